@@ -2,7 +2,7 @@
 
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// What comes after four digits: "-06-17", "年".
+// True if the four digits before this text are a year: "-06-17", "年".
 static bool endsYear(std::string_view rest) {
   return rest.starts_with("年") || (rest.size() > 1 && rest[0] == '-' && isDigit(rest[1]) && (rest.size() < 4 || !isDigit(rest[3])));
 }

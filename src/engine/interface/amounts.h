@@ -1,4 +1,4 @@
-// Whole amounts in a text, written as everywhere: "1180/12000" is "1,180/12,000". Dates, names with digits and markup stay.
+// Returns the text with separators in its numbers: "1180/12000" becomes "1,180/12,000". Dates, names with digits and markup don't change.
 #pragma once
 #include <string>
 #include <string_view>

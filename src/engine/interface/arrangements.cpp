@@ -51,7 +51,7 @@ void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared) {
 }
 void WallShare::onCreate() {
   for (const SceneObject* in = &object(); in; in = in->parent().get()) {
-    if (in->child("dim")) return;  // a popup
+    if (in->child("dim")) return;  // a popup has no wall
     const Ref<SceneObject> place = in->child("on the wall");
     if (!place) continue;
     const Ref<Wall> wall = place->get<Wall>();
@@ -114,12 +114,12 @@ static void paintWay(Painter& to, Vec2 from, Vec2 end, Colour colour) {
 }
 
 namespace {
-// Beside a map on which things are to stand: it shows the lowest part of its painting, where the ground is.
+// Marks a map on which things stand. Such a map shows the lowest part of its painting, where the ground is.
 class Foreground : public Component {};
 }  // namespace
 DESCRIBE("Foreground", Foreground, void);
 
-// A landscape covers its place; a long map repeats it, mirrored each time so that the edges meet.
+// Draws a landscape that fills its place. A long map repeats it, mirrored each time, so that the edges match.
 static void paintLand(Painter& to, std::string_view picture, Rect at, bool foreground) {
   const float wide = std::ceil(std::max(at.h * 16 / 9, std::min(at.w, 1560.f)));
   const float above = std::floor(foreground ? wide * .74f - at.h : (wide * 9 / 16 - at.h) * .7f);
@@ -149,10 +149,10 @@ void MapBox::paint(Painter& to) {
 
 void FigurePlace::paint(Painter& to) {
   const float side = std::min(at.w, at.h) * 1.2f;
-  const bool isDark = glow.r + glow.g + glow.b < 128;  // behind whoever stands before a picture
+  const bool isDark = glow.r + glow.g + glow.b < 128;  // for a figure in front of a picture
   const float high = isDark ? at.h * 1.2f : side;
   const bool light = std::exchange(to.now.add, !isDark);
-  const float middle = foot().y - side * .317f;  // of the figure, which stands low in a place that is high
+  const float middle = foot().y - side * .317f;  // middle of the figure: in a high place it is near the bottom
   to.draw(pictures().kit("glow").sprite, {at.middle().x - side / 2, middle - high / 2, side, high}, glow);
   to.now.add = light;
   to.draw(pictures().kit("shade").sprite, {foot().x - side * .25f, foot().y - side * .05f, side * .5f, side * .1f});
@@ -217,7 +217,7 @@ void Carousel::touched(const Touch& touch) {
 }
 
 void Carousel::onUpdate() {
-  if (held || (screen.touching() && seenAt(*this).has(screen.pointer()))) return;  // he is about to press what he sees
+  if (held || (screen.touching() && seenAt(*this).has(screen.pointer()))) return;  // don't move what the finger is on
   if (every > 0 && (rested += loop.realDelta) >= every) set(chosen + 1);
   offset = mix(offset, float(chosen), std::min(1.f, loop.realDelta * 12));
   if (std::abs(offset - float(chosen)) < .002f) offset = float(chosen);

@@ -1,8 +1,8 @@
-// Boxes that a view file's tree is built of, beside rows, columns and grids.
+// More boxes for the tree of a view file, besides rows, columns and grids.
 #pragma once
 #include "engine/interface/blocks.h"
 
-// One thing over the other. What flows in it fills it and gives it its size; the rest hangs on it.
+// Boxes on top of one another. Each fills the whole area, and the largest sets its size. Hung boxes are placed by their anchors instead.
 class Overlay : public Box {
  public:
   Vec2 want(float width) override;
@@ -10,33 +10,33 @@ class Overlay : public Box {
   bool blank() const override;
 };
 
-// A caption or a sign with the figure that it belongs to, its leader: it is there only while that has something to show.
+// A line with a caption or symbol and a value. The value is the line's leader: while it is blank, so is the whole line.
 class CaptionLine : public Flow {
  public:
   bool blank() const override { return leader ? leader->blank() : noneInFlow(); }
 };
 
-// What a part has for the wall of the page that it is put on later. It hangs there as long as the part is there; where no wall
-// is, it stays at the part's foot.
+// A part's boxes for the wall of the page. They move there when the part is put on a page, and are destroyed with the part. In a popup they
+// stay at the bottom.
 class WallShare : public Component {
  public:
   std::vector<Ref<Box>> shared;
   void onCreate() override;
   void onDestroy() override;
 };
-void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared);  // buttons right, what they cost left
+void putOnWall(Wall& wall, const std::vector<Ref<Box>>& shared);  // buttons go to the right, everything else to the left
 
-// A painting with places on it. What has no place of its own winds over it from left to right.
+// A painting with places on it. Places without a position of their own are arranged along a winding line, from left to right.
 class MapBox : public Box {
  public:
   std::string picture;
-  bool path = false;       // a way leads from each place to the next
-  std::vector<int> links;  // or between these, in pairs, counted from 0
-  int reached = -1;        // ways up to this place are golden
-  float step = 190;        // between two places that wind
-  bool low = false;        // its land is the page's ground, which on a higher screen shows more sky
+  bool path = false;       // draws a path from each place to the next
+  std::vector<int> links;  // or draws paths between these pairs of places, by index
+  int reached = -1;        // paths up to this place are golden
+  float step = 190;        // distance between two places on the winding line
+  bool low = false;        // on a higher screen it moves down, to leave more room for the sky
 
-  void put(const Ref<Component>& place, Vec2 percent);  // its middle, from the upper left
+  void put(const Ref<Component>& place, Vec2 percent);  // percent: where its middle is, from the upper left corner
   Vec2 want(float width) override;
   void place(Rect rect) override;
   void paint(Painter& to) override;
@@ -45,7 +45,7 @@ class MapBox : public Box {
   std::vector<Vec2> places() const;
 };
 
-// The place for a living figure: light behind it and a shadow below its feet. Whatever draws the figure stands below this box.
+// The place of a moving figure, with a light behind it and a shadow at its feet. The figure itself is a child of this box.
 class FigurePlace : public Box {
  public:
   Colour glow{0xEE9030, .28f};
@@ -54,14 +54,14 @@ class FigurePlace : public Box {
   void paint(Painter& to) override;
 };
 
-// One page at a time, turned by a swipe or by the arrows at its sides. Its pages are what flows in it.
+// Shows one of its children at a time. A swipe or the arrows at the sides turn to another.
 class Carousel : public Box {
  public:
   int chosen = 0;
-  float every = 0;  // seconds after which it turns by itself; 0: never
+  float every = 0;  // seconds until it turns by itself; 0: never
   Event<int> onChosen;
 
-  void set(int index);  // told like a swipe; beyond an end it begins at the other
+  void set(int index);  // raises onChosen; beyond the last page comes the first, and the other way round
   int pages() const;
   Vec2 want(float width) override;
   void place(Rect rect) override;

@@ -33,7 +33,7 @@ static void stars(Painter& to, int have, int most, float side, Vec2 from, theme:
 }
 static float starsWide(int count, float side) { return side * .84f * float(count) + side * .16f; }
 
-// How it is drawn follows from what it shows, whatever its name.
+// What a picture shows. This decides how it is drawn.
 enum class PictureKind { thing, portrait, symbol, skill, landscape };
 static PictureKind pictureKind(std::string_view name) {
   const Json* about = pictureAbout(name);
@@ -53,7 +53,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     return style.tint == Colour() ? paintSymbol(to, name, place) : paintSymbol(to, name, place, style.tint, style.tint);
   }
   if (screenReader) screenReader->picture(name, style.tint, at);
-  const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // what a banner leaves out above
+  const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // how much sky a banner leaves out
   const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head, style.fading)
                         : kind == PictureKind::landscape && (at.w >= at.h * 4 / 3 || at.h >= mostOfAPage)
                             ? pictures().backdrop(name, at.w, at.h, sky)  // fills its place
@@ -70,7 +70,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   display->texts.draw(words, at.in(4), .5f, .5f);
 }
 
-// Cut, never rounded up: nobody is told that he has more than he has.
+// Never rounds up, so that players don't read that they have more than they do.
 std::string shortNumber(double value) {
   const auto cut = [](double value, const char* unit) {
     return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit;
@@ -84,7 +84,7 @@ std::string shortNumber(double value) {
   return digits;
 }
 
-// --- news
+// --- red dots
 
 Vec2 Badge::want(float) {
   return count.empty() ? Vec2{24, 24} : Vec2{std::max(30.f, writing.size(count, number(20, 28, 0xFFFFFF)).x + 18), 28};
@@ -110,7 +110,7 @@ static void cellGround(Painter& to, Rect at, Quality quality) {
   to.nine(pictures().kit("cell-fill"), at.in(2), mix(lineOf(quality), night, .74f), mix(lineOf(quality), night, .42f));
 }
 
-// "3.60K" is "3.6K" where it would be cut, "2.00K" is "2K", and "13.6K" is "13K"; but 1,800 are never "1K".
+// Shortens an amount that is too wide: "3.60K" becomes "3.6K", "2.00K" becomes "2K", and "13.6K" becomes "13K". "1.8K" never becomes "1K".
 static std::string amountWithin(std::string amount, float width) {
   constexpr float signWide = 11.5f;
   const size_t point = amount.find('.');
@@ -124,14 +124,14 @@ static std::string amountWithin(std::string amount, float width) {
   return amount + unit;
 }
 
-// With a dark edge, as the picture below may be as bright.
+// Draws a symbol with a dark edge, because the picture behind it can be just as bright.
 static void paintSign(Painter& to, std::string_view name, Rect at) {
   const Sprite sprite = pictures().symbol(name, at.w);
   for (const Vec2 by : {Vec2{-2, 0}, Vec2{2, 0}, Vec2{0, -2}}) to.draw(sprite, {at.x + by.x, at.y + by.y, at.w, at.h}, night, night);
   paintSymbol(to, name, at);
 }
 
-// What he doesn't own is grey, but as clear as the rest.
+// Draws what the player doesn't own: in grey, but still easy to see.
 static void greyOut(Painter& to) {
   to.now.grey = true;
   to.now.tint.a = uint8_t(to.now.tint.a * 4 / 5);
@@ -165,7 +165,7 @@ void Cell::paint(Painter& to) {
   }
   if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
   if (const int most = std::max(stars, places)) {
-    const float side = std::min(18.f, (wide - 8) / starsWide(std::max(most, 5), 1));  // alike on all heads of a row
+    const float side = std::min(18.f, (wide - 8) / starsWide(std::max(most, 5), 1));  // the same size for all heroes of a row
     ::stars(to, stars, places, side, {whole.x + (wide - starsWide(most, side)) / 2, whole.bottom() - 4 - side});
   }
   const Look small = outlined(theme::number(20, 24), 2);
@@ -269,7 +269,7 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab = put<Button>(*this, ::text(i));
       tab->bare = true;
       tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, side ? 28 : 32, ash)));
-      putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // beside the longest name
+      putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // placed so that it doesn't cover a long name
     }
     if (!tab->onClick.templateCount()) {
       tab->onClick.removeAll(this);
@@ -297,7 +297,7 @@ Question<void(Tabs&, int)> tellChosen([](Tabs& tabs, int index) { tabs.onChosen(
 void Tabs::set(int index) {
   chosen = index;
   tellChosen(*this, index);
-  showPanel(chosen);  // a listener may have refused
+  showPanel(chosen);  // onChosen may have chosen another tab instead
 }
 
 void Tabs::showPanel(int index) {
@@ -327,9 +327,9 @@ void Tabs::paint(Painter& to) {
   paintChildren(to);
 }
 
-// --- the town's signs
+// --- buttons in the town
 
-// The symbol of a place; of one that isn't open yet it is faint, under a padlock.
+// Draws the symbol of a place. While the place is locked, the symbol is faint, under a padlock.
 static void paintSign(Painter& to, std::string_view symbol, Rect at, bool locked, Colour top = brassPale, Colour bottom = brass) {
   paintSymbol(to, symbol, at, locked ? top.at(.3f) : top, locked ? bottom.at(.3f) : bottom, !locked);
   if (locked) paintSymbol(to, "padlock", {at.middle().x - at.w * .3f, at.middle().y - at.h * .3f, at.w * .6f, at.h * .6f}, top, bottom);

@@ -1,17 +1,17 @@
-// The kit's blocks: what screens of this game are put together from.
+// The blocks from which the game's screens are built.
 #pragma once
 #include "engine/interface/widgets.h"
 
 struct PictureStyle {
   Colour tint;
   bool flip = false;
-  float shown = .46f, head = .42f, fading = 0;  // of a portrait
+  float shown = .46f, head = .42f, fading = 0;  // only for portraits
 };
-// Any picture by its name, in the way its kind is drawn; a missing one is a tinted cell with its name.
+// Draws a picture by its name, in the way that suits its kind. If it is missing, draws an empty field with the name.
 void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style = {});
 std::string shortNumber(double value);  // 1,284 · 12,400 · 128.4K · 2.36M
 
-// News: a red dot, or a pill with their number.
+// A red dot, or a red pill with the number of news.
 class Badge : public Box {
  public:
   bool news = false;
@@ -26,20 +26,20 @@ class Badge : public Box {
   Writing writing;
 };
 Ref<Badge> putBadge(const Box& on, float dx = 8, float dy = -10, std::string name = "news");
-Ref<Badge> dotOn(const Box& on, std::string name = "news");  // the one that it has, else a new one where such a block bears it
+Ref<Badge> dotOn(const Box& on, std::string name = "news");  // the box's own red dot, or a new one in the usual place
 
 // An item, a skill, a hero's head, or an empty place for one.
 class Cell : public Box {
  public:
-  enum State : uint8_t { normal, empty, locked, taken, chosen, missing };  // missing: not owned
-  std::string picture, count, level, symbol = "plain-circle";              // symbol: what belongs into the empty place
-  std::string corner;                                                      // a symbol in the upper right: it is only a piece of it
+  enum State : uint8_t { normal, empty, locked, taken, chosen, missing };  // missing: the player doesn't own it
+  std::string picture, count, level, symbol = "plain-circle";              // symbol: shows what belongs in an empty place
+  std::string corner;  // a symbol in the upper right, such as "jigsaw-piece" for a shard
   theme::Quality quality = theme::Quality::white;
-  theme::Quality rank = theme::Quality::none;  // a hero's own: a crown in its colour
-  int stars = 0, places = 0;                   // places: how many he could have
+  theme::Quality rank = theme::Quality::none;  // a hero's rank, shown as a crown in its colour
+  int stars = 0, places = 0;                   // places: how many stars the hero can have
   State state = normal;
   float side = 96;                   // 72 in rows, 120 in a detail
-  bool plain = false, flip = false;  // plain: the picture alone
+  bool plain = false, flip = false;  // plain: only the picture, without a frame
   Event<> onClick;
 
   Vec2 want(float) override { return {side, side}; }
@@ -62,7 +62,7 @@ class HeroCard : public Button {
   int stars = 0;
   theme::Quality starColour = theme::Quality::none;  // none: brass
   Cell::State state = Cell::normal;
-  float foot = 0;  // room below the name, for what lies over the card
+  float foot = 0;  // room below the name, for boxes on top of the card
   Vec2 want(float) override { return {176, 224}; }
   void paint(Painter& to) override;
 
@@ -80,22 +80,22 @@ class Stars : public Box {
   bool blank() const override { return std::max(have, most) <= 0; }
 };
 
-// A row or tile of a list. Its marks are turned into how it looks.
+// A row or tile of a list. While one of the boxes in `chosen`, `done` or `locked` is on, it looks chosen, done or locked.
 class Row : public Button {
  public:
   std::vector<Ref<Box>> chosen, done, locked;
   Ref<Text> title;
-  Ref<Box> face;                     // its picture, pale when it is done
-  bool tile = false, plain = false;  // plain: no ground of its own
+  Ref<Box> face;                     // its picture, which turns pale when the row is done
+  bool tile = false, plain = false;  // plain: without a background
   void paint(Painter& to) override;
 };
 
-// What the player has of something he spends here, with a way to more of it.
+// Shows how much the player has of a currency or item that is spent here, with a way to get more.
 class Pill : public Button {
  public:
   std::string picture, amount;
-  bool plus = true;  // there is a way to more
-  Event<> onPlus;    // pressed there; if nobody listens it is a press on the pill
+  bool plus = true;  // shows a plus sign
+  Event<> onPlus;    // a press on the plus; without a handler it counts as a press on the pill
   Vec2 want(float width) override;
   void paint(Painter& to) override;
   void touched(const Touch& touch) override;
@@ -104,39 +104,39 @@ class Pill : public Button {
   Writing writing;
 };
 
-// 2 or 3 on top, more at the side.
+// Tabs. Up to 3 are at the top, more are at the side.
 class Tabs : public Flow {
  public:
   std::vector<std::string> names;
-  std::vector<Ref<SceneObject>> panels;  // the chosen tab's is shown
-  std::string style;                     // side, top or chips; empty: by their number
+  std::vector<Ref<SceneObject>> panels;  // one for each tab; only the chosen tab's is shown
+  std::string style;                     // side, top or chips; empty: depends on the number of tabs
   int chosen = 0;
   Event<int> onChosen;
-  void set(int index);  // told like a press
+  void set(int index);  // raises onChosen, like a press
   void showPanel(int index);
   void setNames(std::vector<std::string> names);
   Ref<Button> tab(int index) const;
   void paint(Painter& to) override;
-  bool blank() const override;  // there is nothing to choose
+  bool blank() const override;  // true with fewer than 2 tabs
   void onCreate() override { setNames(names); }
 };
 
-// A figure with its caption. Code often writes both into one text, "Refreshes left 3/5": that is taken apart again.
+// A value with its caption. Code often writes both into `text`, "Refreshes left 3/5". This class then separates them again.
 class Captioned : public Text {
  public:
   std::string caption;
-  bool over = false;    // the caption above the figure, not before it
-  bool spread = false;  // at the two ends of the line
+  bool over = false;    // the caption is above the value, not before it
+  bool spread = false;  // caption and value are at the two ends of the line
   Vec2 want(float width) override;
   void paint(Painter& to) override;
 
  private:
-  std::string parted(std::string& figure) const;  // the caption, and the figure for itself
+  std::string parted(std::string& figure) const;  // returns the caption, and sets `figure` to the value
   Writing caption_, figure_;
 };
 
-// What stands on the wall at the bottom of a page. Right: up to three buttons, the main one last. Left: totals, then the
-// small ones; what finds no room waits behind More. That is settled when the texts are known.
+// The content of the wall at the bottom of a page. On the right are up to three buttons, the main one last. On the left are totals, then
+// small buttons. Small buttons that don't fit are in a list that "More" opens.
 class Wall : public Box {
  public:
   std::vector<Ref<Box>> right, totals, small;
@@ -152,17 +152,17 @@ class Wall : public Box {
   Rect shelf;
 };
 
-// The picture of a hero himself, with a glow behind him.
+// A hero's large portrait, with a glow behind it.
 class Figure : public Box {
  public:
   std::string who;
-  float sinks = 0;  // how far he reaches below his place, behind the wall
+  float sinks = 0;  // how far it reaches below its place, behind the wall
   void paint(Painter& to) override;
   bool blank() const override { return false; }
 };
 
-// A panel that reads from top to bottom. Alone on a page it is at most 640 wide, in the middle; when its content is too
-// tall for that it spreads over two columns, and when that isn't enough, it scrolls.
+// A panel with its children from top to bottom. With `alone` it is at most 640 wide, in the middle of the page. If the content is too high
+// for that, it is divided into two columns. If that isn't enough, it scrolls.
 class Sheet : public Scroll {
  public:
   bool alone = false;
@@ -179,7 +179,7 @@ class Sheet : public Scroll {
   float all = 0;
 };
 
-// The town's signs: a shield is a place to go to, a seal an event with its time.
+// Buttons in the town: a Shield leads to a place, a Seal to an event, and shows its time.
 class Shield : public Button {
  public:
   std::string symbol, name;
@@ -206,40 +206,40 @@ class LevelBadge : public Text {
   void paint(Painter& to) override;
 };
 
-// The part of its place that no notch covers.
+// A box without the margins at the sides, where a phone can have a notch.
 class Inset : public Box {
  public:
   void place(Rect rect) override;
 };
 
-// A texture of the kit, or a plain or graded surface.
+// A background: a texture, a painting, a colour or a gradient.
 class Ground : public Box {
  public:
   std::string kit, backdrop;
   Colour tint, tint2;
-  bool sideways = false;  // graded from left to right
+  bool sideways = false;  // the gradient goes from left to right
   bool stops = false;
   Vec2 want(float) override;
   void paint(Painter& to) override;
   bool solid() const override { return stops; }
 };
 
-// Rays of light from its middle, behind what is worth a celebration.
+// Rays of light from its middle, behind something to celebrate.
 class Beams : public Box {
  public:
   float turn = 0;  // degrees
   void paint(Painter& to) override;
 };
 
-// What the blocks are built of.
+// Functions that add a block to a box.
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
 Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false,
                       const Type* type = nullptr);
-void shapeButton(Button& button, std::string text);  // as large as its kind, with its label
+void shapeButton(Button& button, std::string text);  // gives it its usual size and a label
 Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
 Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
 Ref<Flow> putNothing(const Component& in, std::string symbol,
-                     std::string text);  // where there is nothing: a pale sign and a line, in the middle
+                     std::string text);  // for an empty list: a pale symbol and a line of text, in the middle
 template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {
   box->wish.hung = true;
   box->wish.hang = by;

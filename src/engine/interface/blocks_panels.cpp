@@ -1,4 +1,4 @@
-// The larger blocks, which hold others, and how screens put them together.
+// The larger blocks, which contain others, and the functions that create blocks.
 #include "engine/interface/blocks.h"
 
 #include <map>
@@ -14,13 +14,13 @@ DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
 DESCRIBE("Beams", Beams, Box, turn);
 DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 
-// --- figures with captions
+// --- values with captions
 
 std::string Captioned::parted(std::string& figure) const {
   constexpr std::string_view numeric = "0123456789,.:/%+- KMdh", units[] = {"天", "小时", "分钟", "分", "秒", "万", "亿"};
   const auto digit = [](char c) { return c >= '0' && c <= '9'; };
   const std::string_view all = text;
-  size_t from = all.size();  // where the figure at the end begins
+  size_t from = all.size();  // where the value at the end of the text begins
   for (size_t was = from + 1; from && from < was;) {
     was = from;
     if (numeric.find(all[from - 1]) != std::string_view::npos) --from;
@@ -28,7 +28,7 @@ std::string Captioned::parted(std::string& figure) const {
       if (all.substr(0, from).ends_with(unit)) from -= unit.size();
   }
   while (from < all.size() && !digit(all[from]) && all[from] != '+' && all[from] != '-') ++from;
-  size_t end = from;  // of the words before it
+  size_t end = from;  // where the words before the value end
   while (end && (all[end - 1] == ' ' || all[end - 1] == ':')) --end;
   if (all.substr(0, end).ends_with("：")) end -= 3;
   int letters = 0;
@@ -122,7 +122,7 @@ void Figure::paint(Painter& to) {
   to.clip(whole);
   const Json* about = pictureAbout(who);
   const std::string kind = about ? (*about)["kind"].str() : "";
-  const bool isThing = kind == "items" || kind == "goods" || kind == "scenery";  // painted small: larger it would be a blur
+  const bool isThing = kind == "items" || kind == "goods" || kind == "scenery";  // these pictures are small, and would be blurred
   constexpr float side = 320;
   const Rect place = isThing ? Rect{at.x + (at.w - side) / 2, at.y + 56, side, side} : whole;
   if (!who.empty()) paintPicture(to, who, place, {{}, false, .99f, .2f, 48});
@@ -182,7 +182,7 @@ void Sheet::paint(Painter& to) {
 
 // --- surfaces
 
-// What has words in it is drawn once for each language: "logo" and "logo-zh-CN".
+// Returns a texture in the player's language. One that contains words has a version for each: "logo" and "logo-zh-CN".
 static const Patch& drawingOf(const std::string& name) {
   static std::map<std::string, std::string> drawings;
   const auto [own, isNew] = drawings.try_emplace(name + "-" + termLanguage(), name);
@@ -193,7 +193,7 @@ static const Patch& drawingOf(const std::string& name) {
 Vec2 Ground::want(float) { return kit.empty() ? Vec2() : drawingOf(kit).size; }
 void Ground::paint(Painter& to) {
   if (!backdrop.empty()) {
-    const float above = std::max(std::floor(at.w * .74f - at.h), 0.f);  // a painting shows its land, not its sky
+    const float above = std::max(std::floor(at.w * .74f - at.h), 0.f);  // leaves out the upper part, the sky
     const Sprite sprite = pictures().backdrop("backdrops/" + backdrop, at.w, at.h, above);
     to.draw(sprite, at, tint, tint2);
   } else if (!kit.empty()) to.nine(drawingOf(kit), at, tint, tint2);
@@ -214,7 +214,7 @@ void Beams::paint(Painter& to) {
   }
 }
 
-// --- building
+// --- creating blocks
 
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines, float align, std::string text) {
   const Ref<Text> made = put<Text>(in, std::move(name));

@@ -16,7 +16,7 @@ DESCRIBE("Scroll", Scroll, Box, sideways, loose, sinks, onScroll);
 DESCRIBE("Canvas", Canvas, Box, order, takesAll);
 
 Box::Box() { object().box = this; }
-Box::~Box() = default;  // whoever looks for an object's box asks whether it is still here
+Box::~Box() = default;  // SceneObject::box still points here: its readers check whether the box exists
 
 Box* Box::parentBox() const {
   for (SceneObject* above = object().parent().get(); above; above = above->parent().get())
@@ -114,18 +114,18 @@ void Box::paintChildren(Painter& to) { paintDepths(*this, to, 0, 2); }
 // --- touches
 
 Box* Box::hit(Vec2 point) {
-  const Vec3& moved = object().local.position;  // it is hit where it is seen
+  const Vec3& moved = object().local.position;  // touches count where the box is drawn
   point = point - Vec2{moved.x, -moved.y};
   if (!blocksTouches || !shown() || (clips() && !at.has(point))) return nullptr;
   Box* found = nullptr;
   for (const int depth : {2, 1, 0}) {
-    eachChild([&](Box& child) {  // the last one drawn lies on top
+    eachChild([&](Box& child) {  // the last one drawn is on top
       if (depthOf(child) != depth) return;
       if (Box* under = child.hit(point)) found = under;
     });
     if (found) return found;
   }
-  const float more = takes(Touch::click) ? std::max(0.f, 48 - at.h) / 2 : 0;  // what is pressed is never lower than 48
+  const float more = takes(Touch::click) ? std::max(0.f, 48 - at.h) / 2 : 0;  // an area for clicks is at least 48 high
   return at.in(-more).has(point) && (solid() || takes(Touch::click) || object().get<TouchEvents>()) ? this : nullptr;
 }
 
@@ -160,7 +160,7 @@ Vec2 Flow::want(float width) {
   });
   const float gaps = float(std::max(0, count - 1)) * gap;
   sum += gaps;
-  if (!down && growing && (shares || sum > inner))  // texts that must wrap are asked again for what is left to them
+  if (!down && growing && (shares || sum > inner))  // for texts that wrap, the height depends on the width that is left
     eachInFlow([&](Box& child) {
       const float share = shares ? child.wish.grow / grows : 1 / float(growing);
       if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) * share)).y);
@@ -170,7 +170,7 @@ Vec2 Flow::want(float width) {
               : Vec2{std::min(sum, std::max(inner, 0.f)) + left + right, thick + top + bottom};
 }
 
-// How low it can be with its content still in it. What scrolls has no such end, nor has a picture or a figure.
+// Returns the least height at which the content is still complete. It is 0 for what scrolls, and for pictures and figures.
 static float lowest(Box& box, float width) {
   if (box.wish.h) return box.wish.h;
   float low = 0;
@@ -192,7 +192,7 @@ static float lowest(Box& box, float width) {
   return std::max(low, box.wish.minH);
 }
 
-// Also a part that is nothing but a panel.
+// True for a panel, and for a box with nothing but a panel in it.
 static bool isPanel(const Box& box) {
   const Flow* flow = dynamic_cast<const Flow*>(&box);
   if (!flow || flow->ground == "panel") return flow;
@@ -224,7 +224,7 @@ void Flow::place(Rect rect) {
   });
   if (all.empty()) return placeHung();
   float spare = (down ? in.h : in.w) - sum - float(all.size() - 1) * gap;
-  for (float over = down && grows > 0 ? -spare : 0; over > .5f;) {  // too little room: those that grow give way, as far as they can
+  for (float over = down && grows > 0 ? -spare : 0; over > .5f;) {  // too little room: growing children shrink as far as they can
     float giving = 0;
     for (const auto& [box, size] : all)
       if (size.y > lowest(*box, in.w) + .5f) giving += box->wish.grow;
@@ -235,7 +235,7 @@ void Flow::place(Rect rect) {
       over -= less;
     }
   }
-  if (!down && spare < 0) {  // names shorten first: half a figure is another figure
+  if (!down && spare < 0) {  // names get shorter first: half a number would be a wrong number
     constexpr float keeps = .3f;
     const auto isName = [](const Part& part) {
       const Text* text = dynamic_cast<Text*>(part.box);
@@ -258,10 +258,10 @@ void Flow::place(Rect rect) {
     const bool gives = box->wish.grow > 0 || (!down && !box->wish.w);
     if (spare > 0 && grows > 0) length += spare * box->wish.grow / grows;
     if (spare < 0 && !down && gives && texts > 0)
-      length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
+      length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts get shorter
     if (!down && alignOf(*box) >= 0) size.y = std::min(box->size(size.x).y, in.h);
   }
-  float end = 0;  // panels beside one another end together
+  float end = 0;  // panels beside each other get the same height
   const auto endsWithContent = [&](const Part& part) { return alignOf(*part.box) >= 0 && !part.box->wish.h && isPanel(*part.box); };
   for (const Part& part : all)
     if (!down && endsWithContent(part)) end = std::max(end, part.size.y);
@@ -280,7 +280,7 @@ void Flow::place(Rect rect) {
 void Flow::paint(Painter& to) {
   if (ground.empty()) return paintChildren(to);
   const bool own = to.now.grey;
-  paintDepths(*this, to, 0, 0);  // a shadow lies under the ground
+  paintDepths(*this, to, 0, 0);  // children behind the background, such as a shadow
   to.now.grey = own;
   to.nine(display->pictures.kit(ground), at, tint, tint2);
   paintDepths(*this, to, 1, 2);
@@ -324,7 +324,7 @@ void Grid::place(Rect rect) {
   placeHung();
 }
 
-bool Wrap::blank() const {  // what only fills a line up doesn't count
+bool Wrap::blank() const {  // true if all children only fill up a line
   bool empty = true;
   eachInFlow([&](Box& child) { empty &= child.wish.grow > 0 && !child.wish.minW; });
   return empty;
@@ -361,7 +361,7 @@ Vec2 Wrap::lay(float width, bool put) {
   };
   eachInFlow([&](Box& child) {
     Vec2 size = child.size(width);
-    if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // it takes what the others leave
+    if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // it gets the room that the others leave
     if (x > 0 && x + size.x > width + .5f) end();
     line.push_back({&child, size});
     x += size.x + gapX;
@@ -390,7 +390,7 @@ void Scroll::place(Rect rect) {
   placeHung();
 }
 
-// What goes on beyond an end fades into the panel there, instead of being cut. A banner that shows a row at a time has no room for that.
+// Fades the content into the panel at an end where it continues, instead of cutting it off. Low lists have no room for that.
 static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
   constexpr float most = 32;
   if (at.h < 2 * most) return;
@@ -403,8 +403,7 @@ static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
 
 void Scroll::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (furthest() > .5f || scroll != 0)
-    to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // marks that stand out a little are seen at the sides
+  if (furthest() > .5f || scroll != 0) to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // at the sides, marks may stick out a little
   paintChildren(to);
   to.now = before;
   if (!sideways && !sinks) fadeEnds(to, at, scroll, furthest() - scroll);
@@ -418,7 +417,7 @@ void Scroll::scrollTo(float to) {
   onScroll(scroll);
 }
 
-static constexpr float swingBack = 12;  // of the way, in a second
+static constexpr float swingBack = 12;  // speed at which it springs back from beyond its ends
 static float beyondEnds(const Scroll& list) { return list.scroll - std::clamp(list.scroll, 0.f, list.furthest()); }
 
 bool Scroll::stop() { return std::abs(std::exchange(speed, 0.f)) > 100; }
@@ -434,7 +433,7 @@ void Scroll::touched(const Touch& touch) {
   onScroll(scroll);
 }
 
-// It leaves the finger with its speed, which fades while the finger rests.
+// Measures the finger's speed, with which the content glides on later. The speed fades while the finger rests.
 void Scroll::follow() {
   const float seconds = std::max(loop.realDelta, .001f);
   speed = moved != 0 ? mix(speed, moved / seconds, .5f) : speed * std::exp(-30 * seconds);

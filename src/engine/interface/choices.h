@@ -1,4 +1,4 @@
 #pragma once
 
-// The list that an open Dropdown has laid over everything. False: there is none.
+// Closes the list of an open Dropdown. False: none is open.
 bool closeChoices();

@@ -2,7 +2,7 @@
 
 #include "engine/interface/screen.h"
 
-// Over everything: the carried box where the finger is, and a frame round the place that would take it.
+// Draws the dragged box at the finger, on top of everything, and a frame around the target there.
 class Likeness : public Canvas {
  public:
   Ref<Box> of, target;
@@ -32,7 +32,7 @@ Ref<Box> DragHandle::targetAt(Vec2 point) const {
     Box* const box = target->object().box;
     if (!box || box == parentBox() || target->group != group || !box->reallyShown() || !seenAt(*box).has(point)) continue;
     const Ref<Scroll> around = target->object().getAbove<Scroll>();
-    if (!around || !around->clips() || around->at.has(point)) found = box;  // the innermost is the last
+    if (!around || !around->clips() || around->at.has(point)) found = box;  // of nested targets, the innermost comes last
   }
   return found;
 }
@@ -55,7 +55,7 @@ void DragHandle::touched(const Touch& touch) {
   likeness->moved = touch.at - touch.start;
   if (touch.kind != Touch::dragEnd) return;
   putDown();
-  const Dropped then = dropped;  // it may be given another meanwhile
+  const Dropped then = dropped;  // the call may replace `dropped`
   then(object().parent(), target ? &target->object() : nullptr);
 }
 

@@ -1,17 +1,17 @@
-// Things that are carried from one place to another by a finger.
+// Drag and drop: the player drags a box to a target.
 //   dropTarget(slot);   draggable(card, {this, [this](Ref<SceneObject> carried, Ref<SceneObject> target) { … }});
 #pragma once
 #include "engine/interface/blocks.h"
 
-using Dropped = Callback<Ref<SceneObject>, Ref<SceneObject>>;  // what was carried, and where it was let go; null: over no target
+using Dropped = Callback<Ref<SceneObject>, Ref<SceneObject>>;  // the dragged object and its target; null: dropped on no target
 
-// Beside a box. Only things of its group are dropped on it.
+// Makes the box on the same object a target for dragged boxes of this group.
 class DropTarget : public Component {
  public:
   std::string group;
 };
 
-// Covers its box, whose likeness follows the finger. Taps, and drags along a list that it stands in, go through to those.
+// Covers a box, so that the player can drag it: its image follows the finger. Taps reach the box, and drags can scroll a list around it.
 class DragHandle : public Box {
  public:
   std::string group;
@@ -32,4 +32,4 @@ class DragHandle : public Box {
 };
 
 void dropTarget(const Ref<Component>& on, std::string group = {});
-void draggable(const Ref<Component>& on, Dropped dropped, std::string group = {});  // without a callback: no more
+void draggable(const Ref<Component>& on, Dropped dropped, std::string group = {});  // an empty callback ends it

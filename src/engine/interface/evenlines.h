@@ -1,4 +1,4 @@
-// Line under line, as many in each: eight of which seven would fit stand four over four.
+// A Wrap with the same number of children in each line: if seven of eight would fit, it makes two lines of four.
 #pragma once
 #include "engine/interface/box.h"
 
@@ -8,5 +8,5 @@ class EvenLines : public Wrap {
   void place(Rect rect) override;
 
  private:
-  float lineOf(float width) const;  // how much of this width a line takes
+  float lineOf(float width) const;  // the width of a line, if this much is available
 };

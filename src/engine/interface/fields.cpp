@@ -98,7 +98,7 @@ bool Field::isBlock() const {
 
 bool hasWidgets(const Type& type) {
   if (!type.is(Described<Box>::type)) return std::ranges::any_of(type.members(), componentOf);
-  return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // every box has a leader
+  return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // not only the `leader` of every box
 }
 
 // --- operations
@@ -111,7 +111,7 @@ const Member* ownClick(const Type& type) {
 
 static bool namedAfterClick(const Member& operation) { return lower(operation.name).starts_with("onclick"); }
 
-// "OnClickBtnIdSort": id, sort.
+// Returns the words of an operation's name: for "OnClickBtnIdSort", id and sort.
 static Strings clickWords(const Member& operation) {
   const std::string low = lower(operation.name);
   const bool when = low.starts_with("on") && operation.name.size() > 2 && operation.name[2] != low[2];
@@ -119,7 +119,7 @@ static Strings clickWords(const Member& operation) {
   return rest.empty() ? Strings{"this"} : wordsOf(rest);
 }
 
-// A transition's own operations aren't for the player.
+// True for operations that run before or after a transition. They get no button.
 static bool isHook(const Member& operation) {
   const std::string low = lower(operation.name);
   const bool when = low.find("before") != std::string::npos || low.find("after") != std::string::npos;
@@ -127,7 +127,7 @@ static bool isHook(const Member& operation) {
                   low.find("leave") != std::string::npos || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
 }
 
-// --- understanding
+// --- meaning of fields and operations
 
 static void understand(Field& field, const Strings& without) {
   for (const std::string& word : field.words) {  // the last word that means something decides
@@ -159,7 +159,7 @@ void understandOperation(Field& button, const Member& operation, const Strings& 
   understand(button, without);
 }
 
-// A text named like a button or switch is its label; "txt_btn" is that of the only one.
+// A text with the same name as a button or switch is its label. If there is only one button, so is "txt_btn".
 static void findLabels(std::vector<Field>& all) {
   const auto buttons = std::ranges::count(all, Field::button, &Field::kind);
   for (Field& text : all)
@@ -172,7 +172,7 @@ static void findLabels(std::vector<Field>& all) {
 
 using Operations = std::vector<const Member*>;
 
-// What a press may call. What belongs to a button that the view's file leaves out goes with it.
+// Returns the operations that buttons may call. If the view file leaves out a button, its operation is left out, too.
 static Operations operationsOf(const FieldPart& part) {
   Operations all;
   for (const Member& member : part.type->members()) {
@@ -193,7 +193,7 @@ static Operations operationsOf(const FieldPart& part) {
 
 static bool awaitsClick(const Field& field) { return (field.kind == Field::button || field.kind == Field::toggle) && !field.click; }
 
-// As the view's file says; several may share one.
+// Gives buttons the operations that the view file names. Several buttons may share one.
 static void giveNamed(FieldPart& part, Operations& operations) {
   for (Field& field : part.fields) {
     if (!awaitsClick(field) || !field.hint.has("click")) continue;
@@ -206,7 +206,7 @@ static void giveNamed(FieldPart& part, Operations& operations) {
   }
 }
 
-// "btnGet" finds "OnClickGet": the same words, in any order.
+// Gives buttons the operations with the same words, in any order: "btnGet" gets "OnClickGet".
 static void giveByWords(FieldPart& part, Operations& operations) {
   std::erase_if(operations, [&](const Member* operation) {
     if (!namedAfterClick(*operation)) return false;
@@ -219,13 +219,12 @@ static void giveByWords(FieldPart& part, Operations& operations) {
   });
 }
 
-// Each button gets the operation that bears its words; what is left over gets a button of its own, if it is named after a click
-// and takes nothing.
+// Finds an operation for each button. Any other operation gets a new button, if its name begins with "OnClick" and it takes no argument.
 static void findClicks(FieldPart& part, const Strings& without) {
   Operations operations = operationsOf(part);
   giveNamed(part, operations);
   giveByWords(part, operations);
-  for (Field& field : part.fields)  // "btn_1" is called what it does
+  for (Field& field : part.fields)  // "btn_1" is named after its operation
     if (field.kind == Field::button && field.click && !field.hint.has("text") &&
         (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9'))) {
       field.words = clickWords(*field.click);
@@ -238,14 +237,14 @@ static void findClicks(FieldPart& part, const Strings& without) {
     const bool own = namedAfterClick(*operation) && !operation->arguments;
     const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
     if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this")
-      continue;  // the block itself is pressed
+      continue;  // no button for it. "cell" and "this" mean a press on the cell itself
     field.name = operation->name;
     understandOperation(field, *operation, without);
     part.fields.push_back(std::move(field));
   }
 }
 
-// A class that is a widget itself leaves that widget's own references alone.
+// True for a reference that belongs to the widget from which the class is derived, such as a button's label. A view doesn't fill these.
 static bool isWidgets(const Type& type, const Member& member) {
   return type.is(Described<Box>::type) &&
          has({"leader", "label", "group", "chosen", "done", "locked", "title", "face", "cell", "nothing", "panels"}, member.name) &&

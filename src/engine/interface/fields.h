@@ -1,9 +1,9 @@
-// What a class's fields and operations mean to a player, told by their types and by the words of their names.
+// Finds out what a class's fields and operations mean to a player, from their types and the words of their names.
 #pragma once
 #include "engine/scene/scene.h"
 
-// The table of words. For each word: as (the part a text plays), text (how the player reads it), symbol, main (a button's
-// weight), mark (what an object shows and hides), picture; beside them "same" (synonyms) and "kinds" (what a type makes).
+// The table of words (content/words.yaml). A word can have: as (a text's role), text (what the player reads), symbol, picture, main (a
+// button's weight) and mark (the state that an object shows). "same" lists synonyms, "kinds" the kind of field for each C++ type.
 void useWords(const Json& table);
 const Json& wordsTable();
 
@@ -32,26 +32,26 @@ struct Field {
   };
   std::string name;
   Kind kind = none;
-  std::string as;  // of a text: title, second, letter, note, time, value, cost, state, when; "coin"; "mark chosen", "mark done", …
+  std::string as;  // a text's role: title, second, letter, note, time, value, cost, state, when; "coin"; "mark chosen", "mark done", …
   std::string caption, symbol;
   int main = 0;  // a button's weight: the heaviest is the main action
   std::vector<std::string> words;
-  Json hint;                   // what the view's file says of it
+  Json hint;                   // its options in the view file
   std::string owner;           // the button or switch whose label this is
-  bool used = false;           // it has its place
-  bool placed = false;         // the view's file gives it one
-  bool optional = false;       // a button that may do without an operation
-  int index = -1;              // in its array
-  std::vector<Field*> items;   // of an array
-  FieldPart* inner = nullptr;  // of a part, once it is read
+  bool used = false;           // it has its place in the view
+  bool placed = false;         // the view file names its place
+  bool optional = false;       // a button that needs no operation
+  int index = -1;              // an item's index in its array; -1: not an item
+  std::vector<Field*> items;   // an array's items
+  FieldPart* inner = nullptr;  // a part's own fields, once they are read
   FieldPart* of = nullptr;
-  const Member* member = nullptr;  // null for a button that only an operation asks for
+  const Member* member = nullptr;  // null: the class has only an operation for this button
   const Member* click = nullptr;
   Ref<SceneObject> made;  // its widget
 
   bool marks() const { return as.starts_with("mark"); }
   bool free() const { return !used && !placed && owner.empty() && !(member && member->kind->item); }
-  bool isBlock() const;  // a widget that draws itself and that no word knows of
+  bool isBlock() const;  // a widget class that draws itself and isn't in the table of words
   bool told() const { return kind == text && owner.empty(); }
 };
 
@@ -60,19 +60,19 @@ struct FieldPart {
   const Type* type = nullptr;
   const Member* member = nullptr;  // the field that holds it
   FieldPart* above = nullptr;
-  Ref<SceneObject> object;  // where its component stands
-  Json hint;                // its file
-  Json said;                // what that says of each member
+  Ref<SceneObject> object;  // has the component of this class
+  Json hint;                // its view file
+  Json said;                // the file's options for each member
   std::vector<Field> fields;
 };
 
-std::vector<std::string> wordsOf(std::string_view name);                                              // "m_txtNewTime2": new, time, 2
-std::string captionOf(std::vector<std::string> words, const std::vector<std::string>& without = {});  // verbs first: "Apply all"
+std::vector<std::string> wordsOf(std::string_view name);  // "m_txtNewTime2" gives new, time and 2
+std::string captionOf(std::vector<std::string> words, const std::vector<std::string>& without = {});  // verbs come first: "Apply all"
 std::string shortName(const Type& type);                                                              // without its namespace
 Field::Kind kindFor(const Type& type);
-const Type* componentOf(const Member& member);  // what a field refers to, when it can stand in a scene
+const Type* componentOf(const Member& member);  // the class of a component or scene object; null: the field holds something else
 
-bool hasWidgets(const Type& type);         // fields that a view fills, beyond those of the widget that it is
+bool hasWidgets(const Type& type);         // has fields for a view to fill, besides those of its own widget class
 const Member* ownClick(const Type& type);  // the operation for a press on the cell itself
 
 void readFields(FieldPart& part, const std::vector<std::string>& without);

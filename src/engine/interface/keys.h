@@ -1,4 +1,4 @@
-// Which keys of a keyboard are down, by the names of Screen::onKey. Those that go into a text field aren't.
+// The keys that are held down, by the names of Screen::onKey. Keys typed into a text field don't count.
 #pragma once
 #include <set>
 #include <string>

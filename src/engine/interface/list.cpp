@@ -10,9 +10,9 @@ DESCRIBE("ListView", ListView, Scroll, nothing, cell, gap, gapX, before, behind,
 
 static Box* boxOf(const Ref<SceneObject>& object) { return object ? object->box : nullptr; }
 
-// --- where lines lie
+// --- position of lines
 
-// A cell's size, and how many stand beside one another. In a list that runs sideways lines are columns.
+// Returns a cell's size, and updates the number of columns. In a sideways list, each line is a column.
 Vec2 ListView::measure(float width) {
   const Box* box = boxOf(cell);
   const float share = most < 99 ? (width + gapX) / float(std::max(most, 1)) - gapX : width;  // cells without a width fill their columns
@@ -68,7 +68,7 @@ Vec2 ListView::want(float width) {
   return {width, std::max(0.f, length())};
 }
 
-// --- what is asked for
+// --- changes by code
 
 bool ListView::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
 void ListView::reload(bool toTop) {
@@ -114,9 +114,9 @@ int ListView::itemOf(const SceneObject& cell) const {
   return -1;
 }
 
-// --- laying out
+// --- layout
 
-// The cell that shows an item already, else one that shows nothing any more, else a new one.
+// Returns the cell that already shows this item. Otherwise it returns an unused one, or makes a new one.
 ListView::Slot& ListView::slotFor(int item, int last) {
   for (Slot& slot : slots)
     if (slot.item == item) return slot;
@@ -130,14 +130,14 @@ ListView::Slot& ListView::slotFor(int item, int last) {
   return slots.back();
 }
 
-static constexpr float widestGap = 48;  // between tiles: what is left makes them wider. Cells and heroes' cards keep their size
+static constexpr float widestGap = 48;  // between tiles, which become wider instead. Cells and hero cards keep their size
 
 static bool isTile(const SceneObject& cell) {
   const Ref<Row> row = cell.get<Row>();
   return row && row->tile && !row->plain;
 }
 
-// One line of tiles that were as high as the page stands in the middle of a higher one.
+// Returns how far a single line moves down: on a high screen, tiles that nearly fill a page are in the middle.
 static float toMiddle(float line, float room) { return line < mostOfAPage ? 0 : std::clamp(room - line, 0.f, taller()) / 2; }
 
 void ListView::place(Rect rect) {

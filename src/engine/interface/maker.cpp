@@ -15,7 +15,7 @@ Question<std::string(const Type&)> cellOfList;
 std::vector<Complaint> takeComplaints() { return std::exchange(Maker::complaints, {}); }
 
 void Maker::complain(const FieldPart& part, std::string word, std::string text) {
-  if (std::ranges::find(complaints, text, &Complaint::text) == complaints.end())  // each item of an array finds the same
+  if (std::ranges::find(complaints, text, &Complaint::text) == complaints.end())  // once for all items of an array
     complaints.push_back({shortName(*part.type), std::move(word), std::move(text)});
 }
 
@@ -67,7 +67,7 @@ Maker::Fields Maker::ownFields(FieldPart& part) {
   return all;
 }
 
-// The field that its file names as the title; without any title there, the one that is called like one.
+// Returns the field that the file names as the title. If it names none, returns the first text with the role "title".
 Field* Maker::titleOf(FieldPart& part, const Fields& all) {
   if (!part.hint["title"].plain()) return first(all, Field::text, "title");
   const auto named = std::ranges::find(part.fields, part.hint["title"].text(), &Field::name);
@@ -132,7 +132,7 @@ Ref<Image> Maker::picture(const Component& in, Field* field, float side) {
   return made;
 }
 
-// --- whole things
+// --- views and cells
 
 Ref<SceneObject> Maker::view(const Ref<SceneObject>& below) {
   hasWall = controller->hint["kind"] == "part";

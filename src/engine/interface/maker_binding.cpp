@@ -1,4 +1,4 @@
-// What was made is joined to its class: components, references, clicks, dots and locks.
+// Connects the created widgets with their classes: components, references, clicks, red dots and locks.
 #include <algorithm>
 
 #include "engine/interface/arrangements.h"
@@ -9,12 +9,12 @@
 void Maker::bind() {
   for (size_t i = 0; i < popups.size(); ++i) innerPopup(*popups[i]);
   for (const auto& part : parts) {
-    if (!part->object) {  // its fields stand elsewhere
+    if (!part->object) {  // the tree places its fields, but not the part itself
       const Ref<Box> lost = hang(put<Box>(*root, part->member ? std::string(part->member->name) : shortName(*part->type)), {});
       part->object = &lost->object();
     }
     if (!part->object->get(*part->type)) part->object->add(*part->type);
-    Field& whole = extra(*part, shortName(*part->type), Field::none);  // what its file says of it as a whole
+    Field& whole = extra(*part, shortName(*part->type), Field::none);  // for the file's options about the whole part
     whole.made = part->object;
     whole.hint = Json::members({});
     for (const char* key : {"click", "dot", "add"})
@@ -29,7 +29,7 @@ void Maker::bind() {
   for (const auto& part : parts) bindRow(*part);
 }
 
-// --- what hangs on a widget
+// --- additions to widgets
 
 void Maker::dress(Field& field) {
   if (!field.made || !field.made->box) return;
@@ -47,7 +47,7 @@ void Maker::dress(Field& field) {
   }
 }
 
-// A dot follows a node of the tree of red dots, "root/mail", or is a field that code shows and hides.
+// Adds a red dot. name: a node in the tree of red dots, such as "root/mail", or a field that code shows and hides.
 void Maker::putDot(Field& on, const std::string& name) {
   if (name.starts_with("root")) return addComponent(on, "RedNodeController", {{"nodeName", name}});
   Field* dot = resolve(*on.of, name);
@@ -59,7 +59,7 @@ void Maker::putDot(Field& on, const std::string& name) {
   dot->used = true;
   if (type->is(Described<Badge>::type) || dot->kind == Field::news) return;
   badge->news = true;
-  if (type != Described<SceneObject>::type && type != Described<Box>::type) {  // a picture that is only shown and hidden
+  if (type != Described<SceneObject>::type && type != Described<Box>::type) {  // the dot is visible whenever code shows this picture
     badge->leader = boxOf(*on.made->box, *dot, widgetFor(*dot));
     badge->leader->mark = true;
   }
@@ -114,7 +114,7 @@ void Maker::bindItems(Field& array, void* list) {
   for (Field* item : array.items) point(*kind.item, kind.grow(list), bindField(*item).get());
 }
 
-// What the field refers to.
+// Returns the object that the field refers to.
 Ref<Object> Maker::bindField(Field& field) {
   FieldPart& part = *field.of;
   if (!field.made && field.member) hide(field);
@@ -129,12 +129,12 @@ Ref<Object> Maker::bindField(Field& field) {
     const Ref<Component> has = component && Type::of(*component)->member(key) ? component : Ref<Component>(box);
     if (has) setValues(part, *has, Json::members({{key, value}}));
   }
-  if (box && !box->leader && part.object->box && !field.made->below(*part.object)) box->leader = part.object->box;  // hides with its part
+  if (box && !box->leader && part.object->box && !field.made->below(*part.object)) box->leader = part.object->box;  // hidden with its part
   bindClick(field);
   return component ? Ref<Object>(component) : Ref<Object>(field.made);
 }
 
-// What has no place is there all the same, as code may rely on it, and is never seen.
+// Creates a hidden widget for a field without a place, because code may use it.
 void Maker::hide(Field& field) {
   if (field.inner) return void(field.made = field.inner->object);
   const bool laid = field.of->hint.has("layout"), meant = field.used || field.placed || !field.owner.empty();
@@ -178,21 +178,21 @@ void Maker::bindClick(Field& field) {
   if (binds(&Toggle::onChanged) || binds(&Button::onClick) || binds(&Tabs::onChosen) || binds(&Slider::onChanged)) return;
   if (binds(&InputField::onEnd) || binds(&Dropdown::onChanged) || binds(&Cell::onClick) || binds(&Carousel::onChosen)) return;
   const Type* block = on.box ? Type::of(*on.box) : nullptr;
-  for (const char* event : {"onChanged", "onClick"})  // any other block tells by one of these
+  for (const char* event : {"onChanged", "onClick"})  // other blocks have one of these events
     if (const Member* member = block ? block->member(event) : nullptr; member && member->kind && member->kind->bind)
       return member->kind->bind(member->in(block->from(on.box)), to, *type.operation(name, 1), with);
   field.made->getOrAdd<TouchEvents>();
   binds(&TouchEvents::onClick);
 }
 
-// The cell itself is pressed.
+// Binds a press on the cell itself.
 void Maker::bindRow(FieldPart& part) {
   const Ref<Button> row = part.object->get<Button>();
   const Member* operation = row && !row->onClick.count() ? ownClick(*part.type) : nullptr;
   if (operation) kindOf<Event<>>.bind(&row->onClick, part.object->get(*part.type).get(), *operation, {});
 }
 
-// A part that lies over its view until it is closed: by its own operation, else by hiding.
+// Creates a popup that is a part of this view. Closing it calls the part's own operation or, without one, hides it.
 void Maker::innerPopup(Field& field) {
   FieldPart& part = partOf(field);
   const Ref<Box> over = hang(put<Box>(*root, field.name), hangFull());

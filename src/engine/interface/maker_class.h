@@ -1,4 +1,4 @@
-// How a view is made: one object for each, gone when the view is there.
+// Creates one view or cell, and is deleted after that.
 #pragma once
 #include <deque>
 #include <memory>
@@ -15,7 +15,7 @@ class Maker {
 
   Ref<SceneObject> view(const Ref<SceneObject>& below);
   Ref<SceneObject> cell(bool grid, const Ref<SceneObject>& below);
-  static inline std::vector<Complaint> complaints;  // since they were last taken
+  static inline std::vector<Complaint> complaints;  // since the last takeComplaints()
 
  private:
   using Strings = std::vector<std::string>;
@@ -23,10 +23,10 @@ class Maker {
 
   // --- fields and their widgets
   FieldPart* addPart(const Type& type, const Json& hint, FieldPart* above, const Field* holder);
-  static FieldPart* standsAbove(FieldPart& part, const Type& target);  // a class that stands there means that one, not a second of its kind
+  static FieldPart* standsAbove(FieldPart& part, const Type& target);  // a field with the class of a part around it refers to that part
   static Field* first(const Fields& all, Field::Kind kind, std::string_view as = {});
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box") {
-    const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
+    const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // the field's class may be derived from T
     const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own))
                                                            : put<T>(in, field ? field->name : std::string(otherwise));
     if (field) {
@@ -40,10 +40,10 @@ class Maker {
   Ref<Button> button(const Component& in, Field& field, std::string kind, bool small);
   static Ref<Symbol> makeRound(Button& button, std::string symbol, float size);
   bool leadsOut(const FieldPart& part, const Box& popup) const;
-  static std::string kindInCell(const Field& field);                 // golden is what he may simply take
-  static void ownLabel(const Field& owner, const Ref<Text>& label);  // the text that its class has for it
+  static std::string kindInCell(const Field& field);                 // gold for "Collect", otherwise plain
+  static void ownLabel(const Field& owner, const Ref<Text>& label);  // the class's text field for this button refers to its label
   Ref<Image> picture(const Component& in, Field* field, float side);
-  Json fileOf(const Type& type);  // its own, or that of a base
+  Json fileOf(const Type& type);  // the class's file, or that of a base class
   void complain(const FieldPart& part, std::string word, std::string text);
   void checkKeys(const FieldPart& part, const Json& says);
   void checkFile(const FieldPart& part);
@@ -51,7 +51,7 @@ class Maker {
   static Fields ownFields(FieldPart& part);
   static int depthOf(const FieldPart& part) { return part.above ? depthOf(*part.above) + 1 : 0; }
 
-  // --- joining them to their classes
+  // --- connecting widgets with their classes
   void bind();
   void dress(Field& field);
   void dressTabs(Field& field, Tabs& tabs);
@@ -66,27 +66,27 @@ class Maker {
   void bindRow(FieldPart& part);
   void innerPopup(Field& field);
 
-  // --- a file's tree
+  // --- the tree of a view file
   enum class Way { row, column, over, loose };
-  struct Spot {  // where a node stands, and what follows from that
+  struct Spot {  // where a node is, which affects how it looks
     FieldPart* part = nullptr;
     Box* in = nullptr;
     Way way = Way::column;
     float align = 0;
-    bool first = false;                              // among its siblings
+    bool first = false;                              // the first of its siblings
     bool top = false, left = false, bottom = false;  // at that edge of a page's content
     bool onPicture = false, onPaper = false, inCell = false, inPopup = false;
-    bool pressable = false;            // something around it takes presses
-    bool large = false, gold = false;  // of a button
+    bool pressable = false;            // a box around it takes presses
+    bool large = false, gold = false;  // for buttons
   };
-  struct Shape {  // what was made, and what room it likes
+  struct Shape {  // the created box, and how much room it wants
     Ref<Box> box = {};
-    bool tall = false, wide = false;  // takes the height, the width that is left
+    bool tall = false, wide = false;  // takes all the height or width that is left
     bool stretches = false;           // as wide as its column
     bool holds = false, panel = false, letter = false;
     bool sized = false;  // "size" is its width and height
   };
-  Field& extra(FieldPart& part, std::string name, Field::Kind kind);  // one that its class doesn't have
+  Field& extra(FieldPart& part, std::string name, Field::Kind kind);  // adds a field that the class doesn't have
   Field& itemOf(Field& array, size_t index);
   Field* resolve(FieldPart& part, const std::string& path);
   FieldPart& partOf(Field& field);
@@ -113,7 +113,7 @@ class Maker {
   void laidPage();
   void laidPopup(FieldPart& part, Flow& frame, Box& below, bool light);
 
-  // --- its leaves
+  // --- leaves of the tree
   static const Type& widgetFor(const Field& field);
   Ref<Box> boxOf(const Component& in, Field& field, const Type& wanted);
   Shape leaf(const Spot& spot, Field& field);
@@ -140,13 +140,13 @@ class Maker {
   void fillWall(Wall& wall, const Fields& right, const Fields& small, const Fields& totals, const Fields& all);
 
   std::string name;
-  Json file;                                        // the view's, with those of its cells and parts by their classes' names
-  std::deque<Field> extras;                         // items of arrays, and what only the file knows of
-  Fields popups;                                    // parts that lie over the view
-  bool hasWall = false;                             // the tree of a page is being made, or of a part for any page
-  std::vector<std::pair<Field*, Ref<Box>>> lifted;  // from there onto the wall
+  Json file;                                        // the view file, with the files of its cells and parts by class name
+  std::deque<Field> extras;                         // items of arrays, and fields that only the file has
+  Fields popups;                                    // parts that are popups over the view
+  bool hasWall = false;                             // this creates a page, or a part for a page: boxes can go to the wall
+  std::vector<std::pair<Field*, Ref<Box>>> lifted;  // fields for the wall, and the boxes where the file has them
   FieldPart* controller = nullptr;
   std::vector<std::unique_ptr<FieldPart>> parts;
   Ref<Box> root;
-  Strings own;  // the view's own words, left out of its captions
+  Strings own;  // words of the view's name, left out of its captions
 };

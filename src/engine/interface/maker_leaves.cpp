@@ -1,4 +1,4 @@
-// A view file's tree: the widgets at its ends.
+// Creates the leaves of a view file's tree: texts, buttons, pictures, lists and tabs.
 #include <algorithm>
 
 #include "engine/interface/arrangements.h"
@@ -64,7 +64,7 @@ Ref<Image> putSign(const Component& in, const Json& says, float side) {
 }
 }  // namespace
 
-// The widget that a field of its kind stands beside, when its class isn't one itself.
+// Returns the widget class for a field: the field's own class if it is a widget, otherwise the usual one for its kind.
 const Type& Maker::widgetFor(const Field& field) {
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
   const Json& says = field.hint;
@@ -113,7 +113,7 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
     rule->wish.h = 12;
     return {.box = rule, .wide = true, .stretches = true};
   }
-  if (fixed && field.name == "becomes") {  // between what was and what will be: as in a StatLine
+  if (fixed && field.name == "becomes") {  // an arrow from the old to the new value, as in a StatLine
     const Ref<Symbol> arrow = cast<Symbol>(boxOf(*spot.in, field, *Described<Symbol>::type));
     arrow->symbol = "plain-arrow";
     arrow->turn = -90;
@@ -122,7 +122,7 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
     return {.box = arrow};
   }
   if (fixed && field.name == "close") {
-    const Json& popup = spot.part->hint;  // the only answer to good news leads on
+    const Json& popup = spot.part->hint;  // the only button of a celebration says "Continue"
     const bool leadsOn = as<bool>(popup["light"]) && popup["buttons"].items().size() == 1;
     if (!says.has("text")) field.caption = leadsOn ? "Continue" : "Close";
     if (leadsOn) field.hint = merged(says, {{"kind", "gold"}});
@@ -143,7 +143,7 @@ Maker::Shape Maker::leaf(const Spot& spot, Field& field) {
   return blockLeaf(spot, field, type);
 }
 
-// "text" is a fixed text's own, and a field's caption.
+// The option "text" is the text itself if it is fixed, and the caption if a field fills it.
 Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
   const Json& says = field.hint;
   const bool filled = field.kind == Field::text;
@@ -159,7 +159,7 @@ Maker::Shape Maker::textLeaf(const Spot& spot, Field& field, const Type& type) {
   }
   const auto onGround = [&](Look look) {
     if (spot.onPaper)
-      look.colour = look.colour == Colour(ash) ? mix(Colour(inkPale), ink, .35f) : ink;  // pale ink alone is too weak for sentences
+      look.colour = look.colour == Colour(ash) ? mix(Colour(inkPale), ink, .35f) : ink;  // pale ink is too weak for sentences
     if (spot.onPicture && look.face == Face::text) look.face = Face::strong;
     if (spot.onPicture && look.colour == Colour(ash)) look.colour = vellum;
     return spot.onPaper ? flat(look) : spot.onPicture ? outlined(look, look.size > 22 ? 3 : 2) : look;
@@ -212,7 +212,7 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
     shield->symbol = symbol;
     shield->colour = colourOf(says["colour"], shield->colour);
   } else if (type.is(Described<HeroCard>::type) || type.is(Described<Pill>::type)) {
-    button->blocksTouches = says.has("click") || field.click || !spot.pressable;  // else the cell around it is pressed
+    button->blocksTouches = says.has("click") || field.click || !spot.pressable;  // otherwise the cell around it is pressed
     field.optional = true;
   } else if (says["style"] == "round" || says["style"] == "left" || says["style"] == "right" || field.kind == Field::turn) {
     const bool arrow = says["style"] != "round", back = says["style"] == "left" || (!says.has("style") && field.words[0] == "left");
@@ -231,7 +231,7 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
   return {.box = button};
 }
 
-// With a caption it is a line of a form.
+// An input field or a choice with a caption becomes a line of a form.
 Maker::Shape Maker::controlLeaf(const Spot& spot, Field& field, const Type& type) {
   const Json& says = field.hint;
   if (type.is(Described<Toggle>::type)) {
@@ -265,8 +265,8 @@ Maker::Shape Maker::controlLeaf(const Spot& spot, Field& field, const Type& type
   return {.box = line ? Ref<Box>(line) : made, .wide = true, .stretches = true};
 }
 
-// Pictures, cells, bars, places, and every block that draws itself. One that asks for its whole line or all the height that is left
-// says so in its own wish.
+// Creates pictures, cells, bars, places, and every other block that draws itself. A block's own `wish` can ask for the whole line or for
+// all the height that is left.
 Maker::Shape Maker::blockLeaf(const Spot& spot, Field& field, const Type& type) {
   const Json& says = field.hint;
   const Ref<Box> box = boxOf(*spot.in, field, type);
@@ -359,7 +359,7 @@ Maker::Shape Maker::listLeaf(const Spot& spot, Field& field) {
 
 // --- tabs
 
-// At the side when they stand in a row, hung from the bar at the top of a page, else a line of chips.
+// Puts tabs at the side if they are in a row as high as the page. At the top of a page they hang from the bar, elsewhere they are chips.
 Maker::Shape Maker::tabsLeaf(const Spot& spot, Field& field) {
   const Json& says = field.hint;
   const std::string style = as<std::string>(says["style"], spot.way == Way::row && spot.top && spot.bottom ? "side"
@@ -384,7 +384,7 @@ Maker::Shape Maker::tabsLeaf(const Spot& spot, Field& field) {
   return {.box = scroll, .tall = side, .wide = !side, .stretches = !side};
 }
 
-// What hangs on tabs: a panel, a dot, a lock and a value for each.
+// Gives each tab its panel, red dot, lock and value.
 void Maker::dressTabs(Field& field, Tabs& tabs) {
   const Json& says = field.hint;
   FieldPart& part = *field.of;
@@ -398,7 +398,7 @@ void Maker::dressTabs(Field& field, Tabs& tabs) {
       if (const Json& said = says[all][i]; said.plain()) tab.hint.set(one, said);
     if (!says["with"].isArray()) continue;
     tab.hint.set("click", says["click"]);
-    // It lights before the operation is called, which may refuse and choose another.
+    // This chooses the tab before the operation is called, which may refuse and choose another.
     kindOf<Event<>>.bind(&tabs.tab(i)->onClick, &tabs, *Described<Tabs>::type->operation("set", 1), i);
   }
   for (const Json& name : says["panels"].items()) {

@@ -1,4 +1,4 @@
-// Whole pages.
+// Creates pages.
 #include "engine/interface/maker_class.h"
 
 #include <algorithm>
@@ -30,7 +30,7 @@ void Maker::bar(const Fields& all) {
   arrow->wish.w = arrow->wish.h = 40;
 
   const Json& hint = controller->hint;
-  Field* heading = titleOf(*controller, all);  // a page about one thing bears its name
+  Field* heading = titleOf(*controller, all);  // a page about one thing shows its name
   const Ref<Text> title = text(*bar, heading, theme::title(36, 44));
   title->wish.before = -8;
   if (!heading) title->object().name = "title";
@@ -78,7 +78,7 @@ void Maker::fillWall(Wall& made, const Fields& acting, const Fields& others, con
   for (Field* field : all)
     if (field->free() && field->as == "coin") coin = field;
   for (Field* field : totals) {
-    const std::string known = wordsTable()[field->words.back()]["picture"].text();  // a currency's
+    const std::string known = wordsTable()[field->words.back()]["picture"].text();  // the picture of a currency
     if (field->as == "cost" && (coin || !known.empty())) {
       const Ref<Flow> price = putRow(*wall, field->name + ".price", 8);
       picture(*price, std::exchange(coin, nullptr), 36)->picture = known;

@@ -1,4 +1,4 @@
-// Popups.
+// Creates popups.
 #include "engine/interface/maker_class.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ void Maker::popup(FieldPart& part, Box& over) {
   makeRound(*cross, "cross-mark", 52);
 }
 
-// One of its buttons closes it, by its name, its words or what it does.
+// True if one of the buttons closes the popup, judging by its name, caption or operation.
 bool Maker::leadsOut(const FieldPart& part, const Box& popup) const {
   const auto leads = [](std::string_view name) {
     const std::string word = lower(name);
@@ -62,7 +62,7 @@ void Maker::ribbon(const Component& frame, Field* title, const Json& hint, bool 
   if (!title || hint["title"] != title->name) label->text = as<std::string>(hint["title"]);
 }
 
-// The buttons of a popup whose file doesn't order them, the main one last: two large ones, or a menu of small ones.
+// Creates the buttons of a popup whose file doesn't list them, the main one last. Up to 4 are large, more become a menu of small ones.
 void Maker::answers(const Component& in, Fields buttons, bool light) {
   std::ranges::stable_sort(buttons, {}, &Field::main);
   const bool menu = buttons.size() > 4;

@@ -1,11 +1,11 @@
-// What a row or tile shows of its state.
+// Marks in rows and tiles: chosen, done, locked, and red dots.
 #include "engine/interface/maker_class.h"
 
 #include <algorithm>
 
 using namespace theme;
 
-// What a tile shows over its picture stands at a row's end, with the word that its view has for it.
+// Shows "done" or "locked" at the end of a row, with the word from the view file. A tile shows it over its picture instead.
 static void tellAtEnd(Flow& line, const Ref<Image>& mark, bool isDone, const std::string& word) {
   const Ref<Flow> end = putRow(line, mark->object().name + ".end", 8, .5f);
   end->leader = mark;
@@ -17,7 +17,7 @@ static void tellAtEnd(Flow& line, const Ref<Image>& mark, bool isDone, const std
   if (!word.empty()) putText(*end, "word", theme::text(24, 32, isDone ? good : ash), 1, 0, word);
 }
 
-// line: of a row that is laid out.
+// line: where a row shows its marks; null for tiles.
 void Maker::marks(const Fields& all, Row& row, Flow* line) {
   for (Field* field : all) {
     if (!field->free() || !field->marks()) continue;
@@ -30,7 +30,7 @@ void Maker::marks(const Fields& all, Row& row, Flow* line) {
     }
     const Ref<Image> mark = widget<Image>(row, field);
     mark->mark = true;
-    if (field->kind == Field::object) show(mark, false);  // until its controller shows it
+    if (field->kind == Field::object) show(mark, false);  // hidden until its controller shows it
     if (what == "news") {
       const Ref<Badge> badge = dotOn(row);
       badge->news = true;

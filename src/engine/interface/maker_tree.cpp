@@ -1,4 +1,4 @@
-// A view file's tree: how its nodes stand together.
+// Creates the boxes of a view file's tree: rows, columns, panels, grids, parts and cells.
 #include <algorithm>
 
 #include "engine/interface/arrangements.h"
@@ -10,7 +10,7 @@
 
 using namespace theme;
 
-// --- the words for where things stand
+// --- alignment and position
 
 static float shareOf(const Json& word, float otherwise) {
   if (word == "start" || word == "left" || word == "top") return 0;
@@ -35,7 +35,7 @@ static void padBy(Flow& flow, const Json& pad) {
   else if (!all.empty()) flow.pad(all.front(), all.back(), all.front(), all.back());
 }
 
-// --- names
+// --- names of fields
 
 static bool isIndex(const std::string& word) { return !word.empty() && word.find_first_not_of("0123456789") == std::string::npos; }
 
@@ -61,7 +61,7 @@ Field& Maker::itemOf(Field& array, size_t index) {
   return *array.items[index];
 }
 
-// The field that "txtName", "detail.btnGo" or "slots.2" means, or a new button for an operation.
+// Returns the field for "txtName", "detail.btnGo" or "slots.2". For the name of an operation, adds a button.
 Field* Maker::resolve(FieldPart& part, const std::string& path) {
   const size_t dot = path.find('.');
   const std::string name = path.substr(0, dot), rest = dot == std::string::npos ? "" : path.substr(dot + 1);
@@ -116,7 +116,7 @@ Maker::Shape Maker::node(const Spot& spot, const Json& written) {
   return field->member && field->member->kind->item && field->index < 0 ? items(spot, *field) : one(spot, *field);
 }
 
-// The items of an array stand one after the other where it is named.
+// Creates the items of an array, one after the other.
 Maker::Shape Maker::items(const Spot& spot, Field& array) {
   const Json each = array.hint["each"];
   const int count = as<int>(array.hint["count"], int(each.size()));
@@ -157,7 +157,7 @@ Maker::Shape Maker::one(const Spot& spot, Field& field) {
   return made;
 }
 
-// How much room it takes where it stands. What it says itself counts more than what it is.
+// Sets how much room a box takes in its place. The file's options count more than the usual size.
 void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   Wish& wish = made.box->wish;
   if (const Json& size = says["size"]; made.sized && !size.isNull()) wish.w = wish.h = as<float>(size);
@@ -165,7 +165,7 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   read(says["h"], wish.h);
   if (!spot.inCell && !spot.inPopup) {
     if (says.has("h") && wish.h >= mostOfAPage) wish.h += taller();
-    if (says.has("w") && wish.w > widestScreen) wish.w *= 1 + taller() / (panelsEnd - contentTop);  // a land that he looks about in
+    if (says.has("w") && wish.w > widestScreen) wish.w *= 1 + taller() / (panelsEnd - contentTop);  // a landscape to look around in
   }
   read(says["before"], wish.before);
   if (wish.w) {
@@ -180,7 +180,7 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
     wish.grow = as<float>(says["grow"], made.wide);
     made.wide = wish.grow > 0;
     if (made.tall || (made.letter && !wish.h)) wish.across = -1;
-    else if (made.panel && !wish.h) wish.across = 0;  // it ends with its content
+    else if (made.panel && !wish.h) wish.across = 0;  // only as high as its content
     if (!made.holds) wish.across = shareOf(says["valign"], wish.across);
   } else if (spot.way == Way::column) {
     wish.grow = as<float>(says["grow"], made.tall);
@@ -196,9 +196,10 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   } else if (made.stretches) wish.across = -1;
 }
 
-// --- what holds others
+// --- rows, columns and other groups
 
-// The box for an arrangement. A field that names it is that box if it can be, else it lies behind and leads it.
+// Creates the box for a group. If a field names the group, the field is that box. If its class doesn't allow that, the field goes behind
+// the group and is its leader.
 template <class T> Ref<T> Maker::holder(const Component& in, Field& field) {
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
   const bool pressed = field.hint.has("click") || field.kind == Field::button;
@@ -292,7 +293,7 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   const Json says = field.hint;
   const std::string word = arrangementOf(says);
   if (word == "scroll") return scroll(spot, field);
-  if (field.kind == Field::button && says.has("text")) {  // a button of the kit, with more beside its label
+  if (field.kind == Field::button && says.has("text")) {  // a normal button, with more beside its label
     const Shape made = leaf(spot, field);
     spot.onPicture = true;
     children(spot, *made.box, Way::row, says[word]);
@@ -342,7 +343,7 @@ Maker::Shape Maker::group(Spot spot, Field& field) {
   return {.box = grid, .wide = grid->shares || !says.has("columns"), .stretches = grid->shares};
 }
 
-// --- classes of their own: parts and cells
+// --- parts and cells
 
 bool Maker::isPart(const Field& field) {
   const Type* type = field.member ? componentOf(*field.member) : nullptr;
@@ -351,7 +352,7 @@ bool Maker::isPart(const Field& field) {
 }
 bool Maker::hasLayout(const Field& field) { return field.hint.has("layout") || fileOf(*componentOf(*field.member)).has("layout"); }
 
-// A field whose class has fields of its own: laid out as the tree says here, or as its own file says.
+// Creates a part: a field whose class has fields of its own. Its layout comes from this tree or from its own file.
 Maker::Shape Maker::nested(Spot spot, Field& field) {
   const Type& type = *componentOf(*field.member);
   if (field.inner || depthOf(*field.of) > 8) {
@@ -369,7 +370,7 @@ Maker::Shape Maker::nested(Spot spot, Field& field) {
       }
     file.set("layout", tree);
   }
-  for (const char* key : {"click", "dot", "set", "add"}) file.remove(key);  // said by the class around it
+  for (const char* key : {"click", "dot", "set", "add"}) file.remove(key);  // these belong to the class around it
   FieldPart& part = *(field.inner = addPart(type, file, field.of, &field));
   if (part.hint["kind"] == "popup") {
     field.used = true;
@@ -387,7 +388,7 @@ Maker::Shape Maker::nested(Spot spot, Field& field) {
   return content(spot, part, *box, as<std::string>(look, "plain"));
 }
 
-// Fills the box of a part or a cell. look: row, tile, or plain for no ground of its own.
+// Fills the box of a part or a cell. look: row, tile or plain (without a background).
 Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::string& look) {
   const Ref<Row> row = cast<Row>(Ref<Flow>(&box));
   if (row) {
@@ -415,7 +416,7 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
 
   Shape made;
   if (part.hint.has("layout")) made = node(spot, part.hint["layout"]);
-  else if (Field* list = first(ownFields(part), Field::list)) {  // a list that is a class of its own
+  else if (Field* list = first(ownFields(part), Field::list)) {  // the part is nothing but a list
     for (const char* key : {"cell", "empty", "symbol", "columns", "gap", "sideways"})
       if (part.hint[key].plain()) list->hint = merged(list->hint, {{key, part.hint[key]}});
     made = one(spot, *list);
@@ -430,13 +431,13 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
   read(part.hint["h"], box.wish.h);
   if (look == "tile" && !box.wish.w) box.wish.w = 184;
   if (look != "plain" && !box.wish.h) box.wish.minH = look == "tile" ? 216 : 92;
-  if (row && !made.tall && made.holds && look == "plain") made.wide = made.stretches = made.holds = false;  // as wide as what is pressed
+  if (row && !made.tall && made.holds && look == "plain") made.wide = made.stretches = made.holds = false;  // only as wide as its content
   made.box = &box;
   made.sized = true;
   return made;
 }
 
-// The template of a list's cells, which all have one size.
+// Fills the template of a list's cells, which all have one size.
 void Maker::cellContent(FieldPart& part, Row& row, bool grid) {
   const TreeNode top(part.hint["layout"]);
   const auto only = std::ranges::find(part.fields, top.head, &Field::name);
@@ -450,9 +451,9 @@ void Maker::cellContent(FieldPart& part, Row& row, bool grid) {
   if (!wish.h) wish.h = card ? 224 : cell ? side : look == "tile" ? 216 : 104;
 }
 
-// --- a view's own trees
+// --- trees of pages and popups
 
-// Between bar and wall, or in a popup's frame. What is too tall scrolls.
+// Creates a page's content between bar and wall, or a popup's content in its frame. If it is too high, it scrolls.
 Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   in.down = in.shares = true;
   spot.in = &in;
@@ -470,7 +471,7 @@ Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   return made;
 }
 
-// What stands on the wall or in a line of a popup, in the order given: the last button is the golden one.
+// Creates the boxes for the wall, or for a popup's row of buttons, in the given order. gold: the last button is golden.
 std::vector<Ref<Box>> Maker::line(Spot spot, Box& in, std::span<const Json> all, bool gold) {
   spot.in = &in;
   spot.way = Way::row;
@@ -487,7 +488,7 @@ std::vector<Ref<Box>> Maker::line(Spot spot, Box& in, std::span<const Json> all,
   return made;
 }
 
-// Right: what follows "space", else the buttons at its end.
+// Fills the wall. What follows "space" goes to the right. Without "space" that is the last buttons, up to 3.
 void Maker::laidWall(Wall& wall) {
   const std::span<const Json> all = controller->hint["wall"].items();
   const auto isButton = [&](const Json& written) {
@@ -505,7 +506,7 @@ void Maker::laidWall(Wall& wall) {
   wall.right = line({.part = controller, .large = true}, wall, all.subspan(right), true);
 }
 
-// What a part has for the wall. It goes with the place where it is written.
+// Creates the boxes with "wall: true". Each is hidden together with the place where the file has it.
 std::vector<Ref<Box>> Maker::lift(Box& onto) {
   hasWall = false;
   std::vector<Ref<Box>> all;
@@ -519,7 +520,7 @@ std::vector<Ref<Box>> Maker::lift(Box& onto) {
   return all;
 }
 
-// The fields of a class and of the parts that stand in it once: what the frame may still place.
+// Returns the fields of a part and of the parts in it. The page or popup still places those without a place.
 Maker::Fields Maker::leftOver(FieldPart& part) {
   Fields all;
   for (Field& field : part.fields) {

@@ -1,15 +1,15 @@
-// Blocks that show a figure: where it stands, what it will be, and what it leads to.
+// Blocks that show numbers: stats, steppers, ranks, and progress towards chests.
 #pragma once
 #include "engine/interface/blocks.h"
 
-// "Attack   8,412 → 8,548", or with what is gained: "+136".
+// A stat and its change: "Attack   8,412 → 8,548", or "Attack   8,412  +136".
 class StatLine : public Box {
  public:
   StatLine() { wish.across = -1; }
-  std::string symbol, caption, now, next;  // next: nothing when it stays as it is
+  std::string symbol, caption, now, next;  // next: empty if nothing changes
   void set(std::string caption, std::string now, std::string next = {});
   void set(double now, double next);  // as short numbers
-  void lightUp();                     // for a moment the figure is orange, and larger
+  void lightUp();                     // makes the number orange and larger for a moment
   Vec2 want(float width) override { return {std::min(width, 420.f), 40}; }
   void paint(Painter& to) override;
   bool blank() const override { return now.empty(); }
@@ -19,13 +19,13 @@ class StatLine : public Box {
   double litUntil = 0;
 };
 
-// A whole number between minus and plus.
+// A whole number between a minus and a plus button.
 class Stepper : public Box {
  public:
-  int least = 1, most = 99, value = 1;  // code calls set and setRange
-  int leap = 0;                         // more than 1: two more buttons go so far
-  bool snaps = false;                   // and stop at its multiples: 1, 10, 20
-  Event<int> onChanged;                 // also of changes made by code
+  int least = 1, most = 99, value = 1;  // code calls set() and setRange()
+  int leap = 0;                         // above 1: two more buttons change the value by this much
+  bool snaps = false;                   // these two stop at multiples of `leap`: 10, 20
+  Event<int> onChanged;                 // also raised by set()
 
   void set(int to);
   void setRange(int least, int most);
@@ -39,7 +39,7 @@ class Stepper : public Box {
   Writing figure;
 };
 
-// A place in a ranking: the first three bear medals; none is a dash.
+// A place in a ranking. The first three get medals; 0 is a dash.
 class Medal : public Box {
  public:
   int rank = 0;
@@ -50,20 +50,20 @@ class Medal : public Box {
   Writing figure;
 };
 
-// A bar with a chest at each step. Steps stand at equal distances, whatever they need.
+// A progress bar with a chest at each step. The distance between steps is always the same, whatever they need.
 class ChestBar : public Box {
  public:
   ChestBar() { wish.across = -1; }
   struct Step {
     double need = 0;
     bool taken = false;
-    std::string picture = {};  // instead of a chest
+    std::string picture = {};  // shown instead of a chest
   };
-  Event<int> onClick;  // any chest, also one that isn't reached: it can tell what is in it
+  Event<int> onClick;  // a press on any chest: one that isn't reached can show its content
 
   void set(double value, std::vector<Step> steps);
   bool ready(int index) const;  // reached and not taken
-  float part() const;           // of the bar that is filled
+  float part() const;           // the filled part of the bar, 0 to 1
   Vec2 want(float width) override { return {std::min(width, 600.f), 104}; }
   void paint(Painter& to) override;
   bool blank() const override { return steps.empty(); }

@@ -38,7 +38,7 @@ static void tellButton(const Ref<Button>& button, Touch::Kind kind, Vec2 at) {
   if (button) guarded("touch", [&] { button->touched({kind, at, at, {}}); });
 }
 
-// One button at a time: two at once would open two screens.
+// Only one button can be pressed at a time: two would open two screens.
 void MultiTouch::land(int finger, Vec2 at) {
   places[finger] = at;
   const bool isFree = !screen.hit(at);

@@ -1,4 +1,4 @@
-// What further fingers do while the first is the interface's: they press buttons, and on free ground they pinch and twist.
+// Handles all fingers but the first, which belongs to Screen. They press buttons. Outside all boxes, two fingers pinch and twist.
 #pragma once
 #include <map>
 
@@ -6,16 +6,16 @@
 
 struct TwoFingerGesture {
   enum Kind : uint8_t { pinch, twist, end } kind;
-  float amount = 0;  // since it was last told. pinch: how much farther apart they are; twist: degrees, counter-clockwise
+  float amount = 0;  // change since the last event. pinch: how much farther apart they are; twist: degrees, counter-clockwise
 };
 
 class MultiTouch {
  public:
-  void input(const InputEvent& event);  // of every finger
-  void letGo();                         // of whatever they hold
+  void input(const InputEvent& event);  // takes the events of all fingers
+  void letGo();                         // releases everything that they hold
   bool gesturing() const { return partner != 0; }
-  Event<int, const Touch&> onFurther;  // down, drag and up of every finger but the first, whatever lies under it; exit when it is let go
-  Event<const TwoFingerGesture&> onGesture;  // from the second finger's landing to either's lifting it stays of one kind
+  Event<int, const Touch&> onFurther;        // down, drag and up of every finger but the first, even on boxes; exit after letGo()
+  Event<const TwoFingerGesture&> onGesture;  // the kind stays the same until one of the two fingers lifts
 
  private:
   void land(int finger, Vec2 at);
@@ -25,9 +25,9 @@ class MultiTouch {
 
   std::map<int, Vec2> places;
   std::map<int, Ref<Button>> pressed;
-  int partner = 0;  // the finger that makes a pair with the first
-  Vec2 span;        // from the first to it, as last told
+  int partner = 0;  // the second finger of a gesture
+  Vec2 span;        // from the first finger to it, at the last event
   bool firstIsFree = false;
-  TwoFingerGesture::Kind kind = TwoFingerGesture::end;  // until it is known
+  TwoFingerGesture::Kind kind = TwoFingerGesture::end;  // end: not known yet
 };
 extern MultiTouch multiTouch;

@@ -1,13 +1,13 @@
-// What a press of a button needs. While that lacks, the button is grey, and a press only says what lacks:
+// A condition for pressing a button. While it isn't met, the button is grey, and a press only says what is missing:
 //   needs(btnForge, this, [this](bool tell) { return costLine->canPay(tell); });
 //   needs("OnClickConfirm", this, &Forge::ready);   the button of an operation, below the owner
-// It is asked anew in each frame in which the button is seen, so nobody has to tell the button of a change.
+// The condition is checked in each frame in which the button is visible, so nothing has to be called after a change.
 #pragma once
 #include "engine/interface/widgets.h"
 
 class Needs : public Component {
  public:
-  Callback<bool, bool&> asked;  // tell: he has pressed, and reads why not; else only whether the button is grey
+  Callback<bool, bool&> asked;  // tell: after a press, shows the player what is missing; false: only checks
   bool met(bool tell) const;
   void onLate() override;
 };

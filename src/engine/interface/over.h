@@ -1,6 +1,6 @@
-// What lies over a place, for whoever lets go of something there.
+// Finds the box that the player sees at a point.
 #pragma once
 #include "engine/interface/box.h"
 
-// The topmost one that he sees there. What only keeps touches away while something opens or a reply is owed covers nothing.
+// Returns the topmost visible box. Invisible barriers don't count: they only block touches while something opens or a reply is due.
 Ref<Box> seenUnder(Vec2 point, const Box* pressed = nullptr);

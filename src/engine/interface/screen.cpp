@@ -42,7 +42,7 @@ void Screen::layout() {
     }
 }
 
-// Never for long: it would look as if the game hung.
+// Keeps the last picture while the next screen is incomplete. Not for long, because the game would seem to hang.
 static void standStill() {
   constexpr double longest = 1.5;
   static double since = 0;
@@ -70,7 +70,7 @@ void Screen::frame() {
 
 static std::string nameOfKey(const InputEvent& event) { return event.text == "Return" ? "enter" : lower(event.text); }
 
-// A window that has lost the focus never hears that its keys went up.
+// Updates heldKeys. A window without the focus isn't told when a key goes up, so losing the focus releases all keys.
 static void noteHeldKeys(const InputEvent& event, bool typing) {
   if (event.kind == InputEvent::focus || event.kind == InputEvent::pause) heldKeys.clear();
   if (event.kind != InputEvent::key) return;
@@ -80,7 +80,7 @@ static void noteHeldKeys(const InputEvent& event, bool typing) {
 
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
-  if (event.kind == Kind::up) lastAct = loop.realTime;  // also another finger's
+  if (event.kind == Kind::up) lastAct = loop.realTime;  // of any finger
   noteHeldKeys(event, bool(cast<InputField>(focus)));
   if (isStill && (event.kind == Kind::down || event.kind == Kind::wheel || event.kind == Kind::key)) return;
   multiTouch.input(event);
@@ -133,7 +133,7 @@ Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind, Vec2 by) const {
 void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
   if (!box) return;
   const Touch touch{kind, last, from, by};
-  if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // else only those beside it hear of it: why it is locked
+  if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // a disabled box only has its TouchEvents, to say why it is locked
   const Ref<TouchEvents> events = box ? box->object().get<TouchEvents>() : nullptr;
   if (events)
     if (const auto* event = events->of(kind)) (*event)(touch);
@@ -143,7 +143,7 @@ void Screen::tellWorld(Touch::Kind kind, Vec2 by) const {
   if (onNothing) onWorldTouch({kind, last, from, by});
 }
 
-// A finger that comes down on a list that glides only stops it, whatever passes below it.
+// Stops all moving lists around a box. True: that was the touch's only effect, and nothing is pressed.
 static bool stopsList(Ref<Box> from) {
   bool stops = false;
   for (; from; from = from->parentBox())
@@ -170,8 +170,8 @@ void Screen::down(Vec2 at) {
   tellWorld(Touch::down);
 }
 
-// A thumb never lies quite still. What it presses takes that for a drag later than what can only be carried, a list only once it can go
-// that way, and one with nothing to scroll later still.
+// True if a finger on a button has moved too little for a drag, because a thumb never rests quite still. Movement across the direction of a
+// list hardly counts. A list with nothing to scroll needs twice the distance.
 static bool isRolling(const Ref<Box>& pressed, const Ref<Box>& taker, Vec2 way) {
   if (!pressed || !taker || !listens(*pressed, Touch::click)) return false;
   const float along = taker->dragsAlong(way) ? way.length() : std::min(std::abs(way.x), std::abs(way.y));
@@ -222,10 +222,10 @@ Ref<Box> seenUnder(Vec2 point, const Box* pressed) {
   return top;
 }
 
-// Something has opened over it since the finger came down on it.
+// True if something has opened over the pressed box since the finger came down.
 static bool isCovered(const Box& pressed, Vec2 from) {
   const Rect now = seenAt(pressed);
-  const Vec2 within{std::clamp(from.x, now.x, now.right()), std::clamp(from.y, now.y, now.bottom())};  // it may have moved
+  const Vec2 within{std::clamp(from.x, now.x, now.right()), std::clamp(from.y, now.y, now.bottom())};  // the box may have moved
   return std::ranges::none_of(std::array{from, within}, [&](Vec2 point) {
     const Ref<Box> top = seenUnder(point, &pressed);
     return top && top->object().below(pressed.object());
@@ -248,7 +248,7 @@ void Screen::up(Vec2 at) {
   const Rect area = seenAt(*box).in(-reachOfThumb(*box));
   if (covered || !area.has(at) || !box->reallyShown()) return tell(Touch::exit, box);
   if (const Ref<Cell> cell = cast<Cell>(box); cell && cell->onClick.count())
-    onAnyClick(cell);  // buttons and switches tell of it themselves, as they may refuse
+    onAnyClick(cell);  // buttons and switches raise it themselves, because they may refuse
   tell(Touch::click, box);
 }
 

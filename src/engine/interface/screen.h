@@ -1,44 +1,44 @@
-// The whole interface on the player's screen: lays out what changed, draws it, and takes his touches.
+// The whole interface: lays out what has changed, draws it, and handles touches and keys.
 #pragma once
 #include "engine/draw/window.h"
 #include "engine/interface/widgets.h"
 
 class Screen {
  public:
-  void start();  // from now on every frame is laid out and drawn
+  void start();  // from now on, every frame is laid out and drawn
 
-  void input(const InputEvent& event);  // what the window tells
-  // Touches in units. One finger is the interface's.
+  void input(const InputEvent& event);  // takes an event of the window
+  // Touches by the first finger, in units. MultiTouch handles the others.
   void down(Vec2 at);
   void move(Vec2 to);
   void up(Vec2 at);
   void wheel(Vec2 at, float by);
-  Vec2 pointer() const { return last; }  // where it was last
+  Vec2 pointer() const { return last; }  // its last position
   bool touching() const { return isDown; }
-  Event<const Touch&> onFinger;  // down, drag and up, whatever lies under it; before the boxes hear of it
+  Event<const Touch&> onFinger;  // down, drag and up, even on boxes; raised before the boxes get the touch
   void typed(std::string_view text);
   void key(std::string_view name);
 
-  Ref<Box> hit(Vec2 at) const;                // the topmost one there
-  std::vector<Ref<Box>> hits(Vec2 at) const;  // it, what it stands in, and so on
+  Ref<Box> hit(Vec2 at) const;                // the topmost box at this point
+  std::vector<Ref<Box>> hits(Vec2 at) const;  // the topmost box and all its parents
   Ref<Box> pressed() const { return held; }
-  Ref<Box> focus;  // gets what is typed
+  Ref<Box> focus;  // the box that receives what is typed
   void setFocus(const Ref<Box>& to);
-  void spend() { spent = true; }  // what is held has acted: letting go of it isn't a click any more
-  void letGo();                   // a finger that is down counts no more
-  Event<std::string> onKey;       // keys that no field took: "escape" is also a phone's back
+  void spend() { spent = true; }  // the pressed box has acted already: lifting the finger is no click
+  void letGo();                   // ends all touches without a click
+  Event<std::string> onKey;       // keys that no text field took; "escape" is also a phone's Back button
 
-  Event<const Touch&> onWorldTouch;  // of a finger that came down on no box
-  Event<> onWorld;                   // draws what lies below the interface
+  Event<const Touch&> onWorldTouch;  // touches that began outside all boxes
+  Event<> onWorld;                   // draws what is below the interface
 
   float dragDistance = 10;
-  float rollDistance = 16;  // a thumb rolls so far on what it presses before a list takes it for a drag
-  double slowTap = 1;       // seconds: a finger that lies no longer means one thing, as a quick one does
-  float side = 24;          // margin at the sides: wider where the phone has a notch, at most 84
-  double lastAct = 0;       // real time at which a finger went up, or a key down
-  double lastChange = 0;    // real time at which something was last laid out anew
+  float rollDistance = 16;  // on a button, a finger may move this far before it drags the list around it
+  double slowTap = 1;       // seconds: a press that lasts this long is a long one
+  float side = 24;          // margin at the sides: wider if the phone has a notch, at most 84
+  double lastAct = 0;       // real time of the last lifted finger or pressed key
+  double lastChange = 0;    // real time of the last change in the layout
 
-  void layout();  // now, if something changed
+  void layout();  // lays out now, if something has changed
   void frame();   // layout and drawing, at the end of each frame
 
  private:
@@ -46,7 +46,7 @@ class Screen {
   std::vector<Ref<Canvas>> canvases() const;  // from the lowest to the highest
   void tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by = {});
   void tellWorld(Touch::Kind kind, Vec2 by = {}) const;
-  Ref<Box> listener(Ref<Box> from, Touch::Kind kind, Vec2 by = {}) const;  // the nearest that takes it, from here up
+  Ref<Box> listener(Ref<Box> from, Touch::Kind kind, Vec2 by = {}) const;  // the nearest box that takes this touch, from here up
 
   std::vector<Ref<Canvas>> all;
   Ref<Box> held, dragged, under;
@@ -55,6 +55,6 @@ class Screen {
   Vec2 laidFor;
   int age = -1;
 };
-Rect seenAt(const Box& box);  // where it is now, also while it moves
+Rect seenAt(const Box& box);  // where it is drawn, even while it moves
 extern Screen screen;
-extern Question<void(const Box& box, Painter& to)> paintModels;  // what of the world stands below a box
+extern Question<void(const Box& box, Painter& to)> paintModels;  // draws the children of a box that aren't boxes, such as figures

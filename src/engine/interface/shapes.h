@@ -1,8 +1,8 @@
-// Pieces that a widget paints by itself, without a texture for them.
+// Simple shapes that widgets draw without a texture.
 #pragma once
 #include "engine/draw/painter.h"
 
-// A smooth shape to be tinted, by its distance from a point of the square from -1 to 1: below 0 is inside.
+// A smooth shape in any colour. distance: how far a point of the square from -1 to 1 is outside the shape; below 0 it is inside.
 class DrawnShape {
  public:
   DrawnShape(int side, float (*distance)(Vec2 point, int variant), int variant = 0) : side(side), variant(variant), distance(distance) {}
@@ -15,5 +15,5 @@ class DrawnShape {
   Sprite mask;
 };
 
-DrawnShape& roundShape(int side);  // in the pixels that it is mostly drawn with
+DrawnShape& roundShape(int side);  // a circle; side: the size at which it is usually drawn, in pixels
 void paintGlow(Painter& to, Vec2 middle, float radius, Colour colour);

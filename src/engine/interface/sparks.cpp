@@ -4,7 +4,7 @@
 #include "engine/scene/loop.h"
 
 namespace {
-// The same scatter for the same star, from 0 to 1.
+// Returns a number from 0 to 1 that looks random, but is always the same for a star.
 float scatter(int star, int salt) {
   const float wave = std::sin(float(star * 37 + salt * 101) * 12.9898f) * 43758.5f;
   return wave - std::floor(wave);
@@ -16,7 +16,7 @@ void paintSpark(Painter& to, Vec2 at, float side, float light, float turn) {
   to.draw(pictures().symbol("round-star", 28), place, Colour(theme::brassPale, light), Colour(theme::brassLight, light), turn);
 }
 
-// On a widget that says something only above and below it, so that none lies on a price.
+// Returns a star's place. onRim: only above and below the widget, so that no star covers its text.
 Vec2 sparkAt(Rect on, bool onRim, int life, float part) {
   const float x = on.x + on.w * scatter(life, 1), down = scatter(life, 2), flies = 10 * part;
   if (!onRim) return {x, on.y + on.h * down - flies};
@@ -52,11 +52,11 @@ class Sparkle : public Box {
  public:
   bool onRim = false;
   void paint(Painter& to) override {
-    if (to.now.grey) return;  // what can't be pressed now doesn't call
+    if (to.now.grey) return;  // a button that can't be pressed mustn't attract attention
     const bool before = std::exchange(to.now.add, true);
     for (int star = 0; star < 7; ++star) {
       const double time = loop.realTime * .8 + star / 7.;
-      const int life = star + 7 * int(std::fmod(time, 1000));  // each time somewhere else
+      const int life = star + 7 * int(std::fmod(time, 1000));  // so that the star appears in another place each time
       const float part = float(std::fmod(time, 1)), light = std::sin(part * 3.14159f);
       paintSpark(to, sparkAt(at, onRim, life, part), 6 + 14 * light, light, part);
     }
@@ -71,7 +71,7 @@ void burst(const Ref<Component>& on) {
   if (on) hang(put<Burst>(*on, "burst"), hangFull());
 }
 
-// No star lies on a name, a count or a price. A card and a cell write theirs at their foot.
+// Returns the height of the text at the bottom of a card or cell. Stars mustn't cover a name, a count or a price.
 static float ownWords(const SceneObject& on) {
   const Ref<HeroCard> card = on.get<HeroCard>();
   return card ? 50 + card->foot : on.get<Cell>() ? 26 : 0;

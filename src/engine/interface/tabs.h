@@ -1,6 +1,6 @@
-// A tab's page belongs to a screen, which is told when another one is chosen.
+// Lets a higher floor handle the choice of a tab, so that it can drop what the former tab has requested.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/interface/blocks.h"
 
-extern Question<void(Tabs& tabs, int index)> tellChosen;  // raises onChosen
+extern Question<void(Tabs& tabs, int index)> tellChosen;  // default: raises onChosen

@@ -1,7 +1,6 @@
-// A page is laid out for a screen 720 high. On a tablet, which is higher, what takes most of its height grows with it or stands in the
-// middle.
+// Pages are designed for a height of 720. On a tablet, which is higher, large boxes grow, and others move to the middle.
 #pragma once
 #include "engine/draw/display.h"
 
-inline float taller() { return display ? display->painter.screen.y - 720 : 0; }  // by how much
+inline float taller() { return display ? display->painter.screen.y - 720 : 0; }  // how much higher the screen is
 constexpr float mostOfAPage = 400, widestScreen = 1560;

@@ -18,14 +18,14 @@ static Ref<Box> takerAt(Vec2 at) {
   return taker == chain.end() ? nullptr : *taker;
 }
 
-// --- beside what he means
+// --- taps beside a button
 
 static bool isSmall(const Box& box) { return std::min(box.at.w, box.at.h) < 80; }
 static constexpr float widest = 23;
 
 float reachOfThumb(const Box& box) { return isSmall(box) ? widest : 8; }
 
-// In the world each place means itself, and so does a grey button.
+// Returns null for a tap in the world, where each place means itself, and for one on a disabled button.
 Ref<Box> Thumb::beside(Vec2 at) const {
   const std::vector<Ref<Box>> chain = screen.hits(at);
   if (chain.empty() || std::ranges::any_of(chain, [](const Ref<Box>& box) { return !box->interactable || listens(*box, Touch::click); }))
@@ -39,7 +39,7 @@ Ref<Box> Thumb::beside(Vec2 at) const {
   return nullptr;
 }
 
-// --- twice in the same place
+// --- two taps in the same place
 
 static void addWords(const SceneObject& in, std::string& to) {
   if (!in.active()) return;
@@ -47,7 +47,8 @@ static void addWords(const SceneObject& in, std::string& to) {
   if (const Symbol* symbol = dynamic_cast<const Symbol*>(in.box)) to += symbol->symbol + " ";
   for (const SceneObject* child : in.children()) addWords(*child, to);
 }
-// Rows and pages have buttons of the same name, which do the same; what only has the same words may ask for more.
+// Returns what a press means: the box's name, and its words without digits. Buttons of the same name in other rows or pages do the same.
+// Buttons with only the same words may not.
 static std::string meaningOf(const Box& box) {
   std::string words = box.object().name + " ";
   addWords(box.object(), words);
@@ -65,7 +66,7 @@ void Thumb::pressed(Vec2 at, const Ref<Box>& box) {
   last.price = last.priceThere = rubiesOn(*box);
 }
 
-// A page may take long to open, and he sees nothing of it before it is painted.
+// Notes when the player first saw a change. That is after the frame has been drawn, which can take long.
 static void note(bool isNew, bool& before, double& seen) {
   if (isNew || before) seen = loop.realTime;
   before = isNew;
@@ -79,7 +80,7 @@ void Thumb::watch() {
 }
 
 bool Thumb::hasChanged() {
-  const Ref<Box> taker = takerAt(*last.at), now = taker ? taker : screen.hit(*last.at);  // a page is news, too: see beside()
+  const Ref<Box> taker = takerAt(*last.at), now = taker ? taker : screen.hit(*last.at);  // a new page counts, too: see beside()
   if (!now) return false;
   const std::string price = taker ? rubiesOn(*taker) : "";
   if (now == last.there && price == last.priceThere) return false;

@@ -1,4 +1,4 @@
-// What a thumb means: it is wider than many a thing on the screen, and often taps twice.
+// Corrects taps: a thumb is wider than many buttons, and often taps twice.
 #pragma once
 #include <optional>
 
@@ -7,28 +7,28 @@
 
 class Thumb {
  public:
-  Ref<Box> beside(Vec2 at) const;  // the nearest small thing that takes a click, where a page has nothing else that does
+  Ref<Box> beside(Vec2 at) const;  // the nearest small button, if nothing at this point takes clicks
 
-  void pressed(Vec2 at, const Ref<Box>& box);        // before that acts; nothing: in the world
-  void watch();                                      // each frame: what has come of it
-  bool isAhead(Vec2 at, const Ref<Box>& box) const;  // of his eye: he has pressed there, and can't have seen yet what that has changed
-  void lookedUp() { last = {}; }                     // his next tap is meant for whatever stands there
+  void pressed(Vec2 at, const Ref<Box>& box);        // call it before the box acts; null: a tap in the world
+  void watch();                                      // in each frame: notes what the last press has changed
+  bool isAhead(Vec2 at, const Ref<Box>& box) const;  // true: a second tap, before the player can have seen the change
+  void lookedUp() { last = {}; }                     // the next tap counts, whatever has changed
 
  private:
-  bool hasChanged();  // what lies there
+  bool hasChanged();  // whether something else is now at the pressed point
 
   struct Press {
     std::optional<Vec2> at;
     Ref<Box> box, there;
-    std::string meaning, price, priceThere;  // in rubies, which he can't earn back
+    std::string meaning, price, priceThere;  // in rubies, which the player can't earn back
     int64_t purse = 0;
-    double came = -1, paid = -1;       // in real time: when he first saw what is there, and that the press has cost him rubies
-    bool comes = false, pays = false;  // with the frame that is being painted
+    double came = -1, paid = -1;       // real time at which the player first saw the new box, and the loss of rubies
+    bool comes = false, pays = false;  // it changes in the frame that is being drawn
   } last;
 };
 extern Thumb thumb;
 
-float reachOfThumb(const Box& box);                        // how far beside a thing he still means it
-bool listens(const Box& box, Touch::Kind kind);            // itself, or who stands beside it
-extern Question<std::string(const Box& button)> rubiesOn;  // the price in rubies that is written there, in any words
-extern Question<int64_t()> rubiesLeft;                     // that he has
+float reachOfThumb(const Box& box);                        // how far beside a box a tap still counts
+bool listens(const Box& box, Touch::Kind kind);            // the box itself, or its TouchEvents
+extern Question<std::string(const Box& button)> rubiesOn;  // the price in rubies that the button shows, in any wording
+extern Question<int64_t()> rubiesLeft;                     // how many the player has

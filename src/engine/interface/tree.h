@@ -1,20 +1,20 @@
-// The "layout" of a view file, as it is written (docs/views.md): a tree whose leaves are fields, operations and fixed words.
+// Reads the "layout" of a view file (docs/views.md): a tree whose leaves are fields, operations and fixed texts.
 #pragma once
 #include "engine/core/describe.h"
 
-// One entry of the tree, whichever of its short forms was used.
+// One entry of the tree. All its short forms give the same result.
 struct TreeNode {
-  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: its field "carousel", "scroll" or "tabs" is that one
-  std::string head;  // a field, "part.field", "array.2" or an operation; empty for what the class doesn't know of
-  Json says;         // all its options, with its children under the word of their arrangement
+  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: a class; "scroll", "tabs" or "carousel" can be its field
+  std::string head;  // a field, "part.field", "array.2" or an operation; empty: nothing that belongs to the class
+  Json says;         // all its options; the children are under the name of their arrangement
 };
 
 std::string arrangementOf(const Json& says);  // "row", "panel", …; empty for a leaf
 Json merged(const Json& below, const Json& above);
 
 bool isNodeKey(std::string_view key);
-bool mayBe(std::string_view key, const Json& value);  // false: the key takes one of a few words, and this is none of them
+bool mayBe(std::string_view key, const Json& value);  // false: the key allows only certain words, and this isn't one
 bool isFileKey(std::string_view key);
 
-// What a class's file says of each of its members, at its top and in its trees. Those that a tree names are "placed".
+// Returns the options of each member from all places in the class's file. Members that a tree names are "placed".
 Json saidOfMembers(const Type& type, const Json& file);

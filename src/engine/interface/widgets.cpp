@@ -67,7 +67,7 @@ bool Text::changed() {
   if (seen == text && laidLook == look) return false;
   seen = text;
   laidLook = look;
-  age = -1;  // said once, also where it isn't laid out
+  age = -1;  // a new layout is due, even though `seen` is up to date
   return true;
 }
 
@@ -79,7 +79,7 @@ Vec2 Text::want(float width) {
 
 void Text::place(Rect rect) {
   const int fitting = std::max(1, int(rect.h / look.line + .1f));
-  // Fewer lines where there is less room.
+  // Fewer lines if there is less room.
   if (lines != 1 && fitting != room) {
     room = fitting;
     age = -1;
@@ -90,7 +90,7 @@ void Text::place(Rect rect) {
 void Text::paint(Painter& to) {
   const Look placed = laidLook;
   lay(at.w);
-  if (placed.size != look.size || placed.face != look.face) laidLook = placed;  // its room was for other letters: see changed()
+  if (placed.size != look.size || placed.face != look.face) laidLook = placed;  // the font has changed: changed() asks for a new layout
   display->texts.draw(words, at, align, .5f);
   if (screenReader) screenReader->text(text, look, plain, at);
   paintChildren(to);
@@ -127,7 +127,7 @@ void Image::paint(Painter& to) {
 
 // --- buttons and switches
 
-// What else stands in a button, such as its price, is written like its label.
+// Gives all other texts in a button, such as its price, the look of its label.
 static void writeAlike(const SceneObject& in, const Look& look) {
   for (const SceneObject* child : in.children()) {
     if (Text* more = dynamic_cast<Text*>(child->box)) more->look = look;
@@ -187,7 +187,7 @@ Ref<Button> buttonOf(const Component& view, std::string_view operation) {
     return nullptr;
   };
   if (const Ref<Button> own = below(view.object())) return own;
-  for (const SceneObject* in = &view.object(); in; in = in->parent().get())  // a part's may stand on the page's wall
+  for (const SceneObject* in = &view.object(); in; in = in->parent().get())  // a part's button may be on the page's wall
     if (const Ref<SceneObject> wall = in->child("on the wall"))
       if (const Ref<Button> lifted = below(*wall)) return lifted;
   logError(format("{0} has no button {1}", view.object().name, operation));
@@ -290,13 +290,13 @@ void InputField::type(std::string_view more) {
     addCharacter(one, character);
     bool may = (!digits || (character >= '0' && character <= '9')) && (!limit || length(text) + length(one) <= limit);
     if (!may) return;
-    may = secret || character == '\n' || Fonts::draw(character);  // who has such a sign in his password must get in
+    may = secret || character == '\n' || Fonts::draw(character);  // a password may contain characters that the game can't draw
     check(character, may);
     if (!may) return;
     text.insert(caret, one);
     caret += one.size();
   };
-  int breaks = 0;  // since the last word
+  int breaks = 0;  // line breaks since the last word
   for (size_t i = 0; i < more.size();) {
     const uint32_t character = nextCharacter(more, i);
     breaks += character == '\n';
@@ -308,14 +308,14 @@ void InputField::type(std::string_view more) {
   if (text != before) onChange(text);
 }
 
-// The frame or panel that a field stands in.
+// Returns the frame or panel that contains the field.
 static Ref<Box> formOf(const Box& field) {
   for (Box* above = field.parentBox(); above; above = above->parentBox())
     if (dynamic_cast<Flow*>(above) && above->solid()) return above;
   return nullptr;
 }
 
-// After the last one the first.
+// Returns the next field of the form; after the last comes the first.
 static Ref<Box> nextField(InputField& field) {
   const Ref<Box> form = formOf(field);
   std::vector<Ref<InputField>> all = (form ? form : field.parentBox())->object().allBelow<InputField>(false);
@@ -330,8 +330,8 @@ static bool isByHand(const Button& button) {
   return mark && mark->enabled();
 }
 
-// Ends the typing and presses the form's golden button, unless that costs rubies, is pressed by hand alone, or the end of typing has an
-// operation of its own.
+// Ends the typing and presses the form's golden button. It presses none that costs rubies or is marked ByHand, and none if the view file
+// binds an operation to onEnd.
 static void confirm(InputField& field) {
   const Ref<Box> form = field.onEnd.templateCount() ? nullptr : formOf(field);
   screen.setFocus(nullptr);
@@ -375,15 +375,14 @@ void InputField::key(std::string_view name) {
 
 static Look countLook() { return theme::text(20, 24, theme::ash); }
 
-// As he sees it: of a secret as many dots.
+// Returns the text as the player sees it: a secret as dots.
 std::string InputField::shown(std::string_view part) const {
   std::string dots;
   for (int i = secret ? len16(part) : 0; i > 0; --i) dots += "•";
   return secret ? dots : std::string(part);
 }
 
-// Moves a text only as far as the caret needs. Beyond that a third of the field stays in sight, so that taps at its edge lead through the
-// text.
+// Returns how far to move a text. The caret and a third of the field beyond it stay visible, so that taps near an edge can go further.
 static float slidTo(float slid, float caret, float high, float room, float whole) {
   const float beyond = room / 3;
   slid = std::min(std::max(slid, caret + high + beyond - room), caret - beyond);
@@ -391,11 +390,11 @@ static float slidTo(float slid, float caret, float high, float room, float whole
 }
 
 InputField::Laid InputField::laid() {
-  constexpr float width = 4;  // of the caret, with a little air
+  constexpr float width = 4;  // of the caret, with a small margin
   const bool typing = screen.focus == Ref<Box>(this);
   Laid made;
   if (limit && typing) made.count = ::text(length(text)) + "/" + ::text(limit);
-  const float above = lines ? 10 : 0;  // a single line stands in the middle
+  const float above = lines ? 10 : 0;  // a single line is in the middle
   const Rect in = made.in = field().in(16, above, made.count.empty() ? 16 : display->texts.width(made.count, countLook()) + 26, above);
   const bool hints = text.empty() && !typing;
   made.words =
@@ -414,8 +413,8 @@ Rect InputField::markIn(const Words& words, const Rect& box) const {
   return display->texts.caret(words, box, 0, lines ? 0 : .5f, uint32_t(shown(std::string_view(text).substr(0, caret)).size()));
 }
 
-// The caret goes to the letter that he taps, as the text lay before. A line longer than its field shows only its beginning until then, and
-// most go on at its end.
+// Puts the caret at the tapped letter, by the layout before the tap. On the first tap on a line that is too long, it goes to the end: only
+// the beginning was visible, and most players add something there.
 void InputField::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
   const Laid before = laid();
@@ -423,7 +422,7 @@ void InputField::touched(const Touch& touch) {
   screen.setFocus(this);
   caret = text.size();
   if (isNew && isLong) return;
-  const auto away = [&](const Words::Place& place) {  // by lines, then along them
+  const auto away = [&](const Words::Place& place) {  // distance from the tap: first by lines, then along the line
     const Rect letter = display->texts.caret(before.words, before.text, 0, lines ? 0 : .5f, place.byte);
     const float above = letter.y - touch.at.y, below = touch.at.y - letter.bottom();
     return std::pair(lines ? std::max({above, below, 0.f}) : 0.f, std::abs(letter.x - touch.at.x));
@@ -449,11 +448,11 @@ void InputField::paint(Painter& to) {
   paintChildren(to);
 }
 
-// --- choosing
+// --- choices
 
 void Dropdown::set(int to) {
   to = std::clamp(to, 0, std::max(0, int(options.size()) - 1));
-  if (value == to && !arrowOnly) return;  // the field beside an arrow may hold something else by now
+  if (value == to && !arrowOnly) return;  // the field beside an arrow may have other text by now
   value = to;
   onChanged(value);
 }
@@ -471,7 +470,7 @@ void Dropdown::close() {
 }
 
 namespace {
-// It goes with the screen on which it was opened.
+// The open list of a Dropdown. It closes when the Dropdown disappears, for example with its screen.
 class Choices : public Component {
  public:
   Ref<Dropdown> of;
@@ -489,7 +488,7 @@ bool closeChoices() {
   return true;
 }
 
-// The choices lie over everything until one is taken.
+// Opens the list of choices, on top of everything.
 void Dropdown::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
   onAnyClick(this);
@@ -539,7 +538,7 @@ void Dropdown::touched(const Touch& touch) {
       note->look = theme::text(20, 24, theme::ash);
       note->plain = true;
       note->wish.before = 12;
-      note->wish.w = std::ceil(display->texts.width(note->text, note->look));  // a long name makes room for it
+      note->wish.w = std::ceil(display->texts.width(note->text, note->look));  // fixed, so that a long name is shortened instead
     }
     if (!onRemove.count()) continue;
     const Ref<Button> away = put<Button>(*row, "remove");
@@ -557,7 +556,7 @@ void Dropdown::touched(const Touch& touch) {
   over->object().setActive(true);
 }
 
-// --- touches for anybody
+// --- touch events
 
 Event<const Touch&>* TouchEvents::of(Touch::Kind kind) {
   switch (kind) {

@@ -1,9 +1,9 @@
-// What a screen is made of, and what a controller fills: its fields are plain and can be set at any time.
+// The basic widgets: texts, pictures, buttons, bars and input fields. Set their fields at any time.
 #pragma once
 #include "engine/interface/box.h"
 #include "engine/interface/theme.h"
 
-// A short text that a widget writes on itself: laid out once.
+// A short text that a widget draws on itself. It is laid out only when it changes.
 class Writing {
  public:
   void draw(std::string_view text, const Look& look, Rect at, float across, float down, int lines = 1);
@@ -21,9 +21,9 @@ class Text : public Box {
  public:
   std::string text;
   Look look;
-  int lines = 1;       // at most; 0: as many as it takes
+  int lines = 1;       // at most; 0: any number
   float align = 0;     // 0 start, .5 middle, 1 end
-  bool plain = false;  // from outside: no markup in it counts
+  bool plain = false;  // text of players: markup has no effect
   bool keep = false;   // keeps its room while it is empty
   Event<std::string> onLink;
 
@@ -34,7 +34,7 @@ class Text : public Box {
   bool changed() override;
   bool takes(Touch::Kind kind) const override { return kind == Touch::click && !words.links.empty(); }
   void touched(const Touch& touch) override;
-  bool cut() const { return words.cut; }  // it didn't fit
+  bool cut() const { return words.cut; }  // true: it didn't fit
   const Words& laid() const { return words; }
 
  private:
@@ -50,12 +50,12 @@ using RichText = Text;
 class Image : public Box {
  public:
   std::string picture;  // "items/chest", "symbols/envelope", "portraits/marshal"
-  std::string symbol;   // what it shows without a picture: the symbol of its name
+  std::string symbol;   // shown if there is no picture
   Colour tint;
-  float fill = 1;  // the part that is seen, from the left
+  float fill = 1;  // the visible part, from the left
   bool flip = false;
   bool stops = false;                   // touches don't go through it
-  float shownPart = .46f, head = .42f;  // of a portrait: how much of its height, and where the head is
+  float shownPart = .46f, head = .42f;  // for portraits: how much of the height is visible, and where the head is
 
   Vec2 want(float) override { return {}; }
   void paint(Painter& to) override;
@@ -64,7 +64,7 @@ class Image : public Box {
 };
 using RawImage = Image;
 
-// A symbol in brass, with a night copy below it.
+// A symbol in brass, with a dark shadow.
 class Symbol : public Box {
  public:
   std::string symbol;
@@ -76,22 +76,22 @@ class Symbol : public Box {
 };
 inline Pictures& pictures() { return display->pictures; }
 inline void paintKit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(pictures().kit(name), at, tint, tint); }
-// All that is drawn next.
+// Darkens everything that is drawn from now on.
 inline void darken(Painter& to, uint32_t light = 0xD1D1D1) { to.now.tint = Colour(light, float(to.now.tint.a) / 255); }
 void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass,
                  bool shade = true, float turn = 0);
 
 class Button : public Flow {
  public:
-  std::string kind = "plain";  // gold: the one main action; plain: the rest; red: loss
+  std::string kind = "plain";  // gold: the main action; red: something is lost; plain: all others
   bool small = false;
-  bool bare = false;    // no button of the kit below it
-  bool locked = false;  // under a padlock: a press only says why
-  bool held = false;    // its request is under way: presses don't count
+  bool bare = false;    // without the usual background
+  bool locked = false;  // shows a padlock; a press only raises onLocked
+  bool held = false;    // its request isn't answered yet: presses don't count
   Ref<Text> label;
   Event<> onClick, onLocked;
 
-  void click();  // as if it were pressed
+  void click();  // does the same as a press
   void paint(Painter& to) override;
   bool blank() const override { return false; }
   bool solid() const override { return true; }
@@ -99,7 +99,7 @@ class Button : public Flow {
   void touched(const Touch& touch) override;
   bool pressed = false;
 };
-extern Event<Ref<Box>> onAnyClick;  // of a button or a switch: for the sound of it
+extern Event<Ref<Box>> onAnyClick;  // a button or switch was pressed; for its sound
 
 class ToggleGroup;
 class Toggle : public Flow {
@@ -107,7 +107,7 @@ class Toggle : public Flow {
   bool slide = false;  // a switch instead of a box with a tick
   Ref<Text> label;
   Ref<ToggleGroup> group;
-  Event<bool> onChanged;  // also of changes made by code
+  Event<bool> onChanged;  // also raised by set()
 
   bool isOn() const { return on; }
   void set(bool to);
@@ -117,7 +117,7 @@ class Toggle : public Flow {
   bool solid() const override { return true; }
   bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
   void touched(const Touch& touch) override;
-  bool on = false;  // for templates; code calls set
+  bool on = false;  // set by templates; code calls set()
 };
 
 // At most one of its toggles is on.
@@ -127,14 +127,14 @@ class ToggleGroup : public Component {
   void chosen(Toggle& toggle);
 };
 
-// A bar that shows a part of something, or a control that is drawn along it.
+// A progress bar or, with `control`, a slider that the player moves.
 class Slider : public Box {
  public:
-  float least = 0, most = 1, value = 0;  // code calls set
+  float least = 0, most = 1, value = 0;  // code calls set()
   bool control = false, whole = false;
   std::string kind = "progress";  // own: green, enemy: red, progress: brass, and green when full; heart: a heart that fills
-  std::string text;               // on the bar
-  Event<float> onChanged;         // also of changes made by code
+  std::string text;               // written on the bar
+  Event<float> onChanged;         // also raised by set()
 
   void set(float to);
   float part() const { return most > least ? std::clamp((value - least) / (most - least), 0.f, 1.f) : 0; }
@@ -153,15 +153,15 @@ class Slider : public Box {
 class InputField : public Box {
  public:
   std::string text, hint;
-  int limit = 0;        // characters as the design counts them; 0: none
-  bool wide = false;    // what isn't ASCII counts twice
+  int limit = 0;        // the longest text, in UTF-16 units; 0: no limit
+  bool wide = false;    // characters outside ASCII count twice
   bool secret = false;  // shown as dots
   bool digits = false;  // takes only digits
   bool lines = false;   // Enter makes a new line instead of ending
   Event<std::string> onChange, onEnd;
   Callback<uint32_t, bool&> check;  // for each character: may it be typed?
 
-  void set(std::string to);  // told like typing
+  void set(std::string to);  // raises onChange, like typing
   void type(std::string_view more);
   void key(std::string_view name);  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "ctrl+c", "ctrl+x", "ctrl+v"
   Vec2 want(float width) override { return {width, 52}; }
@@ -172,32 +172,32 @@ class InputField : public Box {
   void touched(const Touch& touch) override;
 
  protected:
-  virtual Rect field() const { return at; }  // where it is written
+  virtual Rect field() const { return at; }  // where the text is
 
  private:
   struct Laid {
     Words words;
-    Rect in, text;      // what can be seen of it, and where it begins
-    std::string count;  // beside it, while he types
+    Rect in, text;      // the visible area, and the place of the whole text
+    std::string count;  // the number of characters, shown during typing
   };
   Laid laid();
   Rect markIn(const Words& words, const Rect& box) const;
   std::string shown(std::string_view part) const;
   int length(std::string_view of) const;
   size_t caret = std::string::npos;  // in bytes; beyond the end: at the end
-  Vec2 slid;                         // how far the text is moved, so that the caret is seen
+  Vec2 slid;                         // how far the text is moved to keep the caret visible
 };
 
 class Dropdown : public Flow {
  public:
   std::vector<std::string> options;
-  std::vector<std::string> notes;  // what the list tells of each, beside it
-  int value = 0;                   // code calls set
+  std::vector<std::string> notes;  // shown beside the options in the list
+  int value = 0;                   // code calls set()
   Event<int> onChanged;
-  bool arrowOnly = false;       // beside a field that shows the choice; its list is as wide as that row
-  Event<std::string> onRemove;  // somebody listens: each choice can be put away
+  bool arrowOnly = false;       // only an arrow, beside a field with the choice; the list is as wide as both
+  Event<std::string> onRemove;  // with a handler, each choice has a button that removes it
   void set(int to);
-  void close();  // the list of choices
+  void close();  // closes the list of choices
   Vec2 want(float width) override { return {arrowOnly ? 52 : width, 52}; }
   void paint(Painter& to) override;
   bool blank() const override { return false; }
@@ -209,7 +209,7 @@ class Dropdown : public Flow {
   Ref<Canvas> over;
 };
 
-// Tells whoever listens what fingers do to any box: put it beside the box on the same object.
+// Raises events for touches on any box: add it to the box's object.
 class TouchEvents : public Component {
  public:
   Event<const Touch&> onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd;
@@ -217,9 +217,9 @@ class TouchEvents : public Component {
   bool listens(Touch::Kind kind) const;
 };
 
-// Helpers take a Ref that may be null and then do nothing: for what a screen may leave out.
+// These do nothing if the Ref is null, because a view may leave a widget out.
 void setText(const Ref<Text>& label, std::string text);
-void setName(const Ref<Text>& label, std::string name);  // another player's: no markup in it counts
+void setName(const Ref<Text>& label, std::string name);  // for another player's name: markup has no effect
 void setPicture(const Ref<Image>& image, std::string picture);
 void setGrey(const Ref<Box>& box, bool grey);
 void setInteractable(const Ref<Box>& box, bool on);
