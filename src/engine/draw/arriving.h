@@ -1,7 +1,7 @@
-// Tells a picture that is on its way from one that doesn't exist.
+// Distinguishes a picture that is still loading from one that doesn't exist.
 #pragma once
 #include <string_view>
 
 #include "engine/core/question.h"
 
-inline Question<bool(std::string_view name)> pictureArrives;  // its bundle is being loaded
+inline Question<bool(std::string_view name)> pictureArrives;  // true: its bundle is being loaded

@@ -25,7 +25,8 @@ Atlas::Spot Atlas::place(int w, int h, bool drawn) {
   return spot;
 }
 
-// The lowest shelf that is high enough and not much too high, else a new one, else any that will do.
+// Finds a place on the lowest shelf that is high enough, but not much too high. Otherwise it begins a new shelf. If there is no room for
+// one, it takes any shelf that is high enough.
 Atlas::Spot Atlas::find(int w, int h) {
   Shelf* best = nullptr;
   const auto look = [&](int most) {
@@ -65,7 +66,7 @@ void Atlas::bind() const {
   }
 }
 
-// What is in it stays where it is. Drivers take their time for it, so most of the room is made at once, as the game begins.
+// Adds pages. Everything in the atlas keeps its place. Drivers are slow at this, so the first call, early in the game, adds many at once.
 void Atlas::grow(bool drawn) {
   full = false;
   const int had = std::exchange(pages, pages < firstPages ? firstPages : pages + morePages);
@@ -84,8 +85,8 @@ void Atlas::grow(bool drawn) {
   glDeleteTextures(1, before.data());
 }
 
-// With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
-// what lies beside it, and that would be whoever had the place before.
+// Copies a picture into the atlas, with its edge repeated as a border of one texel. If a picture is stretched or turned, its edge is mixed
+// with the texels beside it. Without the border, these would belong to another picture.
 void Atlas::upload(const Spot& spot, int w, int h, const uint8_t* from) {
   const size_t line = size_t(w) * 4;
   std::vector<uint8_t> all((line + 8) * size_t(h + 2));

@@ -1,22 +1,22 @@
-// Where pictures, letters and symbols lie: side by side on shelves, on the pages of up to four array textures. It grows by a texture of its
-// own each time, so that nothing has to be copied, and nothing is there twice.
+// Places pictures, letters and symbols side by side on shelves, on the pages of up to four array textures. When the first texture is full,
+// the atlas grows by adding others, so nothing has to be copied.
 #pragma once
 #include <cstdint>
 #include <vector>
 
-constexpr int pageSize = 1024, firstLarge = 100;                   // sprites from page firstLarge on have a texture of their own
-constexpr int firstPages = 8, morePages = 4, mostAtlasPages = 20;  // of the first texture, of each other one, and of all
+constexpr int pageSize = 1024, firstLarge = 100;                   // a sprite's page from firstLarge on: it has a texture of its own
+constexpr int firstPages = 8, morePages = 4, mostAtlasPages = 20;  // in the first texture, in each other one, and in total
 
 class Atlas {
  public:
   struct Spot {
     int page = -1, x = 0, y = 0;
   };
-  Spot place(int w, int h, bool drawn);  // drawn: there is a driver, whose texture grows with it
+  Spot place(int w, int h, bool drawn);  // drawn: there is a graphics driver, so its textures have to grow, too
   void upload(const Spot& spot, int w, int h, const uint8_t* from);
-  void makePages();                    // the textures, with nothing in them
-  void forget() { textures.clear(); }  // the driver has lost them
-  void bind() const;                   // all, one after the other
+  void makePages();                    // creates the textures, empty
+  void forget() { textures.clear(); }  // the driver has lost them, so they aren't deleted
+  void bind() const;                   // binds each texture to a texture unit of its own
   bool isWide() const { return textures.size() > 1; }
   void empty() {
     shelves.clear();
@@ -24,7 +24,7 @@ class Atlas {
     full = false;
   }
 
-  int pages = 1, room = 1;  // it grows to "room" pages without ado
+  int pages = 1, room = 1;  // there are `pages` now; place() adds more, up to `room`
   bool full = false;
 
  private:
@@ -39,4 +39,4 @@ class Atlas {
   std::vector<unsigned> textures;
 };
 
-unsigned makeTexture(unsigned format, int w, int h, int pages = 1);  // and binds it
+unsigned makeTexture(unsigned format, int w, int h, int pages = 1);  // creates a texture and binds it

@@ -6,9 +6,9 @@
 
 #include "engine/draw/painter.h"
 
-static constexpr size_t mostPixels = 64 << 20;  // a broken file may claim anything
+static constexpr size_t mostPixels = 64 << 20;  // a broken file may claim any size
 
-// The bitmap belongs to the caller, as an error jumps out of here.
+// The caller owns the bitmap, because an error leaves this function by longjmp, which runs no destructors.
 static void decodeJpeg(std::string_view file, Bitmap& out) {
   struct Errors : jpeg_error_mgr {
     jmp_buf out;
@@ -77,10 +77,10 @@ std::string encodePng(const Bitmap& picture) {
   return out;
 }
 
-// --- another size
+// --- scaling
 
-// Which old pixels a new one mixes, and how much of each: what it covers and a little around it (Mitchell's filter); crisp: only what it
-// covers.
+// The old pixels that a new one is mixed from, and the share of each. With `crisp` these are the pixels that it covers. Otherwise some
+// around them count, too (Mitchell's filter).
 struct Mixed {
   int first;
   std::vector<float> parts;
@@ -98,7 +98,7 @@ static std::vector<Mixed> mixedFrom(float start, float length, int count, int li
     const int first = std::clamp(from, 0, limit - 1), last = std::clamp(to, 0, limit - 1);
     Mixed& mixed = all.emplace_back(Mixed{first, std::vector<float>(size_t(last - first + 1))});
     float sum = 0;
-    for (int at = from; at <= to; ++at) {  // beyond the edge it goes on in the edge's colour
+    for (int at = from; at <= to; ++at) {  // beyond the edge, the edge pixels count again
       const float off = float(at) - middle, part = crisp ? std::clamp((reach + 1) / 2 - std::fabs(off), 0.f, 1.f) : soft(off / reach);
       mixed.parts[size_t(std::clamp(at, first, last) - first)] += part;
       sum += part;
@@ -108,14 +108,14 @@ static std::vector<Mixed> mixedFrom(float start, float length, int count, int li
   return all;
 }
 
-using Pixel = float __attribute__((vector_size(16)));  // its four colours at once
+using Pixel = float __attribute__((vector_size(16)));  // all four channels at once
 
 Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
   if (!from || w <= 0 || h <= 0 || crop.w <= 0 || crop.h <= 0) return {};
   const std::vector<Mixed> columns = mixedFrom(crop.x, crop.w, w, from.w, crisp), rows = mixedFrom(crop.y, crop.h, h, from.h, crisp);
   Bitmap out{w, h, std::vector<uint8_t>(size_t(w) * size_t(h) * 4)};
 
-  // Each old row is made as wide as the new ones when its turn comes, and kept as long as new rows mix it.
+  // Each old row is scaled to the new width when it is first needed, and kept as long as new rows need it.
   size_t most = 0;
   for (const Mixed& mixed : rows) most = std::max(most, mixed.parts.size());
   std::vector<Pixel> narrow(most * size_t(w)), line(static_cast<size_t>(w));
@@ -142,7 +142,7 @@ Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
     uint8_t* to = &out.pixels[size_t(y) * size_t(w) * 4];
     for (const Pixel& pixel : line) {
       const float cover = std::clamp(pixel[3], 0.f, 255.f);
-      for (int k = 0; k < 3; ++k) *to++ = uint8_t(std::clamp(pixel[k], 0.f, cover) + .5f);  // no colour is stronger than its cover
+      for (int k = 0; k < 3; ++k) *to++ = uint8_t(std::clamp(pixel[k], 0.f, cover) + .5f);  // no colour can exceed its alpha
       *to++ = uint8_t(cover + .5f);
     }
   }

@@ -1,4 +1,4 @@
-// All that draws. Made once, by main or by a test.
+// Everything that draws. Created once, by main or by a test.
 #pragma once
 #include "engine/draw/pictures.h"
 #include "engine/draw/texts.h"
@@ -12,4 +12,4 @@ struct Display {
   Texts texts;
   Pictures pictures;
 };
-extern Display* display;  // null where nothing is ever drawn
+extern Display* display;  // null: this program never draws

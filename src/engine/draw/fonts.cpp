@@ -15,7 +15,7 @@
 
 #include "engine/core/log.h"
 
-// Where Debian's packages put them. The first four are the faces.
+// The files of Debian's packages. The first four are the faces, in the order of `Face`.
 static constexpr const char* fontFiles[] = {"/usr/share/fonts/truetype/lato/Lato-Regular.ttf",
                                             "/usr/share/fonts/truetype/lato/Lato-Bold.ttf",
                                             "/usr/share/fonts/truetype/lato/Lato-Heavy.ttf",
@@ -25,7 +25,7 @@ static constexpr const char* fontFiles[] = {"/usr/share/fonts/truetype/lato/Lato
                                             "/usr/share/fonts/truetype/tlwg/Loma.ttf",
                                             "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf"};
 static constexpr int eastern = 4, thai = 6, fontCount = 8;
-static constexpr const char* easternFamily = "Noto Sans CJK SC";  // the file holds several
+static constexpr const char* easternFamily = "Noto Sans CJK SC";  // the file holds several families
 
 static constexpr size_t mostShapedBytes = 4 << 20;
 
@@ -65,7 +65,7 @@ bool Fonts::Deep::open(Font& font, int which) {
     return false;
   }
   font.em = float(font.face->units_per_EM);
-  // FreeType's own ascender is another in each release of Lato, which then stands higher or lower.
+  // FreeType's own ascender differs between releases of Lato, and text would move up or down with it.
   const auto* measures = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(font.face, FT_SFNT_OS2));
   font.up = float(measures ? measures->sTypoAscender : font.face->ascender) / font.em;
   font.down = -float(measures ? measures->sTypoDescender : font.face->descender) / font.em;
@@ -75,7 +75,7 @@ bool Fonts::Deep::open(Font& font, int which) {
   return true;
 }
 
-// Opened when first needed. For a missing one another stands in.
+// Returns a font, and opens it when it is first needed. If it is missing, another one takes its place.
 Font& Fonts::Deep::get(int which) {
   if (Font& font = fonts[which]; font.face || (!font.tried && open(font, which))) return font;
   for (int other = 0; other < fontCount; ++other)
@@ -106,7 +106,7 @@ Fonts::~Fonts() {
 int Fonts::of(Face face) { return int(face); }
 
 int Fonts::of(Face face, uint32_t c) {
-  // Vollkorn's digits are of many heights: Lato's stand in for them and for what belongs to numbers.
+  // Vollkorn's digits differ in height. So digits, and the signs that go with them, are drawn in Lato.
   if (face == Face::title && ((c >= '/' && c <= ':') || c == '%' || c == '+' || c == 0xD7 || c == 0x2212)) return int(Face::heavy);
   const int own = of(face);
   if (c < 0x250 || deep->has(own, c)) return own;
@@ -118,7 +118,7 @@ bool Fonts::draw(uint32_t character) { return !opened || opened->deep->has(opene
 float Fonts::up(int font) { return deep->get(font).up; }
 float Fonts::down(int font) { return deep->get(font).down; }
 
-// Most of what is laid out was laid out before: in another width, in the next row, when the screen opened last.
+// Keeps its results, because most texts are shaped again: for another width, in the next row, or when a screen opens again.
 const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, const std::string& language) {
   static constexpr hb_feature_t digits[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, ~0u}, {HB_TAG('l', 'n', 'u', 'm'), 1, 0, ~0u}};
   if (deep->shapedBytes > mostShapedBytes) {

@@ -1,4 +1,4 @@
-// The fonts: which has a character, how a stretch of text is shaped, and each letter as a mask.
+// Finds the font for each character, shapes text, and draws letters as masks.
 #pragma once
 #include "engine/draw/texts.h"
 
@@ -8,29 +8,31 @@ class Fonts {
   ~Fonts();
   Fonts(const Fonts&) = delete;
 
-  static bool draw(uint32_t character);  // none does: readers see a box
+  static bool draw(uint32_t character);  // false: no font has it, and readers see a box
 
   int of(Face face);
   int of(Face face, uint32_t character);
-  float up(int font);  // above and below the base line, as shares of the size
-  float down(int font);
+  float up(int font);    // height above the base line, as a fraction of the font size
+  float down(int font);  // depth below the base line, as a fraction of the font size
 
+  // Lengths are fractions of the font size.
   struct Glyph {
     uint32_t id, byte;
     float advance, x, y;
-  };                                                                                              // lengths as shares of the size
-  const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // until the next is shaped
+  };
+  const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // valid until the next call
 
+  // x, y: from the pen to the sprite's corner, in pixels.
   struct Letter {
     Sprite sprite;
     int16_t x = 0, y = 0;
-  };  // its corner, counted in pixels from the pen
+  };
   struct Form {
-    float pixels;
-    int part;
-    float edge;
+    float pixels;  // font size
+    int part;      // shift to the right, in quarters of a pixel
+    float edge;    // width of the outline; 0: the letter itself
     bool slanted;
-  };  // size, quarter of a pixel, width of the outline: 0 for the letter itself
+  };
   const Letter& letter(int font, uint32_t glyph, const Form& form);
 
  private:

@@ -1,5 +1,5 @@
-// Pixels of the window that others have: above and below nothing is drawn; at the sides the picture goes on, but its scale leaves the
-// interface its room between. Painter::adapt heeds them.
+// Parts of the window that the game can't use, in pixels. above, below: the system's bars, where nothing is drawn. beside: a notch. The
+// picture continues there, but is scaled so that the interface has enough room in between. Painter::adapt applies this.
 #pragma once
 struct WindowMargins {
   int above = 0, below = 0, beside = 0;

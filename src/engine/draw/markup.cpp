@@ -11,7 +11,7 @@ struct Tag {
   bool closing = false;
 };
 
-// Between the brackets: "color = #FF0000", "/ b", "sprite name=chest". False: not one of ours.
+// Reads what is between "<" and ">": "color = #FF0000", "/ b", "sprite name=chest". False: it isn't a tag of the game.
 static bool readTag(std::string_view inside, Tag& tag) {
   inside = trimmed(inside);
   tag.closing = inside.starts_with('/');
@@ -41,7 +41,8 @@ float hueOf(Colour colour) {
   return 60 * (sixth < 0 ? sixth + 6 : sixth);
 }
 
-// Texts, tables and the server name pure colours, of another palette. What is purer than the game's own of that hue is drawn as that one.
+// Texts, tables and the server name pure colours, which don't fit the game's palette. A colour that is purer than the palette's own of that
+// hue is replaced with that one.
 Colour ofThePalette(Colour named) {
   struct Hue {
     float to, purest;
@@ -63,7 +64,7 @@ static float lightOf(Colour colour) {
 }
 constexpr float mostOnPaper = .175f;
 
-// On paper and gold, where the letters are dark, a named colour is ink of its hue.
+// On paper and gold, letters are dark. There a named colour is darkened, too, and keeps its hue.
 static Colour asInk(Colour named) {
   const float part = std::sqrt(std::min(1.f, mostOnPaper / std::max(.01f, lightOf(named))));
   for (uint8_t* const each : {&named.r, &named.g, &named.b}) *each = uint8_t(float(*each) * part);
@@ -95,7 +96,7 @@ std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain,
   now.size = look.size;
   now.colour = look.colour;
   std::vector<Run> runs;
-  std::vector<std::pair<std::string, Run>> open;  // each tag with the look before it
+  std::vector<std::pair<std::string, Run>> open;  // each open tag, with the look before it
   const auto close = [&](size_t next) {
     now.to = shown.size();
     if (now.to > now.from) runs.push_back(now);

@@ -1,10 +1,10 @@
-// Markup cut into runs of one look.
+// Splits a text with markup into runs that each have one look.
 #pragma once
 #include "engine/draw/texts.h"
 
 struct Run {
-  size_t from = 0, to = 0;  // in the shown text
-  size_t source = 0;        // where that begins in the text as given
+  size_t from = 0, to = 0;  // in the text as shown, without tags
+  size_t source = 0;        // where the run begins in the given text
   Face face = Face::text;
   float size = 24;
   Colour colour;
@@ -13,5 +13,5 @@ struct Run {
 };
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);
 float hueOf(Colour colour);           // red 0, green 120, blue 240
-Colour ofThePalette(Colour named);    // a pure colour as the look has it
-bool isBlank(std::string_view text);  // nothing of it can be seen
+Colour ofThePalette(Colour named);    // replaces a pure colour with the game's own of that hue
+bool isBlank(std::string_view text);  // true: nothing in it is visible

@@ -37,9 +37,9 @@ void main() {
   kind = more.xzw;
 })";
 
-// Nearly all is drawn by the first program. The second one finds pages in all textures of an atlas that has grown, and the third also knows
-// light and grey. Light that is laid over something (add) has colour but covers nothing: for the first two the processor has taken its
-// cover already.
+// Nearly everything is drawn by the first program. The second one reads all textures of an atlas that has grown. The third one can also do
+// `light` and `grey`. With `add`, a quad has colour but an alpha of 0. For the first two programs push() sets that, the third one does it
+// itself.
 static const char* const fragmentHead = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
@@ -90,8 +90,8 @@ struct Painter::Deep {
   SDL_GLContext context = nullptr;
   Program plain, wide, rich;
   unsigned vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
-  int width = 0, height = 0;                                 // of the stage, which is drawn on
-  int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
+  int width = 0, height = 0;                                 // size of the stage, the texture that frames are drawn on
+  int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // the stage's place in the window, and the window's size
   WindowMargins margins;
   float detail = 1, match = 0;
   Atlas atlas;
@@ -101,17 +101,17 @@ struct Painter::Deep {
     bool opaque = false;
   };
   std::vector<Large> large;
-  std::unordered_set<uint64_t> opaque;  // where in the atlas a picture begins that hides all below it
-  int frame = 0, emptied = 0;           // the atlas, in which frame
+  std::unordered_set<uint64_t> opaque;  // opaque pictures in the atlas, by spotOf(): they hide everything behind them
+  int frame = 0, emptied = 0;           // emptied: the frame in which the atlas was last emptied
 
-  // Quads that the driver gets in one call: up to "end", by one program, from the atlas or a large picture, perhaps within a place of their
-  // own.
+  // Quads that the driver gets in one call: up to `end`, by one program, from the atlas or from one large picture. They are clipped to
+  // `within`, if it is set.
   struct Call {
     size_t end = 0;
     int large = -1;
     bool rich = false;
     Rect within = {};
-    bool ofStage = false;  // its large picture is what has been drawn so far
+    bool ofStage = false;  // its picture is everything drawn so far
     bool operator==(const Call&) const = default;
   };
   struct Frame {
@@ -122,10 +122,10 @@ struct Painter::Deep {
              (quads.empty() || !std::memcmp(quads.data(), other.quads.data(), quads.size() * sizeof(Quad)));
     }
   };
-  Frame next, drawn;  // what is drawn already isn't drawn again
-  Call call;          // that is being filled
+  Frame next, drawn;  // if both are equal, nothing is drawn
+  Call call;          // the call that is being filled
   bool stale = true;  // the stage doesn't show "drawn" any more
-  bool isDue = true;  // nor does the window show the stage
+  bool isDue = true;  // the window doesn't show the stage's picture yet
 
   void open(int width, int height, Target target, const std::string& title);
   void prepare();
@@ -176,11 +176,11 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program, as there is no window to close
   }
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // as the desktop calls who keeps the screen awake
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // the desktop shows this as the name of the program that keeps the screen awake
   const int failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   const std::string_view driver = failed ? "" : SDL_GetCurrentVideoDriver();
-  if (failed || (target == Target::window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")))  // which nobody would see
+  if (failed || (target == Target::window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")))  // and nobody would see it
     throw std::runtime_error(format("there is no display to open a window on ({0})", failed ? SDL_GetError() : "no X11 or Wayland"));
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -198,7 +198,7 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   prepare();
 }
 
-// All that the driver has to know before it gets pictures.
+// Gives the driver the shaders and the layout of the quads.
 void Painter::Deep::prepare() {
   plain = link({fragmentHead, plainShader});
   wide = link({fragmentHead, texelOfAny, wideShader});
@@ -227,7 +227,7 @@ void Painter::Deep::prepare() {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 }
 
-// The last picture goes with it, as nothing new may come for a while.
+// Creates the stage in its new size, and copies the last picture to it, because the next one may take a while.
 void Painter::Deep::makeStage(int hadWidth, int hadHeight) {
   const unsigned before = stage, textureBefore = stageTexture;
   glDeleteTextures(1, &stageCopy);
@@ -275,7 +275,7 @@ static uint64_t spotOf(const Sprite& sprite) {
   return uint64_t(uint16_t(sprite.page)) << 32 | uint64_t(sprite.x) << 16 | uint64_t(sprite.y);
 }
 
-// Also with the same size, when the window may have lost what it showed, or the driver all that it had.
+// Also called with the same size, if the window may have lost its picture, or the driver all its textures.
 void Painter::resize(int width, int height) {
   width = std::max(width, 16);
   height = std::max(height, 9);
@@ -297,13 +297,13 @@ void Painter::resize(int width, int height) {
   const float taller = float(deep->height) / 720 / (float(deep->width) / 1280);
   screen.y = 720 * std::pow(std::max(taller, 1.f), 1 - deep->match);
   if (const int covered = deep->margins.beside - deep->left; covered > 0) {
-    constexpr float page = 1232, mostMargin = 84;  // its width, and how far it keeps from either side at most
+    constexpr float page = 1232, mostMargin = 84;  // a page's width, and its largest distance from either side
     const float wide = std::min(page * window.x / std::max(window.x - 2 * float(covered), 1.f), page + 2 * mostMargin);
     screen.y = std::min(960.f, std::max(screen.y, 720 * taller * wide / 1280));
   }
   unit = float(deep->height) / screen.y;
   screen.x = float(deep->width) / unit;
-  if (age && unit == before && !isLost) return;  // all pictures still fit
+  if (age && unit == before && !isLost) return;  // all pictures still have the right size
   deep->atlas.room = std::min(mostAtlasPages, int(std::ceil(14 * std::max(1.f, unit * unit))));
   deep->atlas.pages = 1;
   if (deep->context) deep->atlas.makePages();
@@ -322,7 +322,7 @@ void Painter::detail(float part) {
   if (std::exchange(deep->detail, part) != part) resize(deep->windowWidth, deep->windowHeight);
 }
 
-// What the driver has lost has no names any more, so nothing is given back.
+// Sets the driver up again after it has lost everything. The old textures no longer exist, so nothing is deleted.
 void Painter::Deep::renew() {
   context = SDL_GL_GetCurrentContext();
   stage = stageTexture = stageCopy = 0;
@@ -331,7 +331,7 @@ void Painter::Deep::renew() {
   prepare();
 }
 
-// Whatever is still shown asks for its pictures and letters again, because their age no longer fits.
+// Empties the atlas. `age` changes, so everything that is still shown asks for its pictures and letters again.
 void Painter::empty() {
   ++age;
   deep->atlas.empty();
@@ -367,7 +367,7 @@ Sprite Painter::add(const Bitmap& picture) {
       return sprite;
     }
   }
-  // Where the atlas is full it gets a texture of its own for this once.
+  // It is too large for the atlas, or the atlas is full: it gets a texture of its own.
   const Sprite own = addChanging(picture);
   if (own) deep->large.back().opaque = opaque;
   return own;
@@ -407,7 +407,7 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
   if (w <= 0 || h <= 0 || w > pageSize - 2 || h > pageSize - 2) return {};
   const Atlas::Spot spot = deep->atlas.place(w + 2, h + 2, deep->context);
   if (spot.page < 0) return {};
-  if (deep->context) {  // a white picture, as colours are multiplied by their cover
+  if (deep->context) {  // white, multiplied by alpha
     std::vector<uint8_t> pixels(size_t(w) * size_t(h) * 4);
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = cover[i / 4];
     deep->atlas.upload(spot, w, h, pixels.data());
@@ -417,7 +417,8 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
 
 // --- a frame
 
-// An atlas that is full is emptied before the next frame; when that was so only just before, it grows.
+// True: the atlas is full, and is emptied before the next frame. If that has just happened, it grows, too. At its largest size, it isn't
+// emptied again so soon.
 bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostAtlasPages || frame - emptied > 30); }
 
 void Painter::begin() {
@@ -480,7 +481,7 @@ void Painter::Deep::send() {
 bool Painter::end() {
   deep->close();
   last = {int(deep->next.calls.size()), int(deep->next.quads.size())};
-  const bool stays = isStill || deep->next.quads.empty();  // between two scenes
+  const bool stays = isStill || deep->next.quads.empty();  // nothing is drawn between two scenes, so the last picture stays
   if (deep->context && !unseen && !stays && (std::exchange(deep->stale, false) || !(deep->next == deep->drawn))) {
     deep->send();
     deep->isDue = true;
@@ -505,7 +506,7 @@ Bitmap Painter::shot() {
   if (!deep->context) return {};
   const size_t line = size_t(deep->width) * 4, high = size_t(deep->height);
   Bitmap out{deep->width, deep->height, std::vector<uint8_t>(line * high)};
-  glFinish();  // some drivers read what they haven't drawn yet
+  glFinish();  // some drivers would return an unfinished picture
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glReadPixels(0, 0, deep->width, deep->height, GL_RGBA, GL_UNSIGNED_BYTE, out.pixels.data());
   for (size_t y = 0; y < high / 2; ++y)
@@ -521,7 +522,7 @@ void Painter::zoom(float by, Vec2 around) {
   now.scale *= by;
 }
 
-Rect Painter::toPixels(Rect units) const {  // edges on whole pixels, so that neighbours meet
+Rect Painter::toPixels(Rect units) const {  // rounds edges to whole pixels, so that neighbours meet
   const float k = unit * now.scale;
   const Vec2 move = now.move * unit;
   const float left = std::round(units.x * k + move.x), top = std::round(units.y * k + move.y);
@@ -542,7 +543,7 @@ Colour times(Colour colour, Colour tint) {
   return colour;
 }
 
-static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by its cover
+static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by alpha
   const Colour tinted = times(colour, tint);
   Colour cover;
   cover.r = cover.g = cover.b = tinted.a;
@@ -551,10 +552,10 @@ static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by 
 
 static bool isRich(const Painter::State& now) { return now.grey || now.light.r || now.light.g || now.light.b; }
 
-// The next quad is drawn from this sprite's texture, which has so many texels. False: the sprite is gone.
+// Prepares to draw the next quad from this sprite's texture. texels: receives the size of that texture. False: the sprite is gone.
 bool Painter::Deep::aim(const Sprite& sprite, const State& now, Vec2& texels) {
   const int own = sprite.page - firstLarge;                   // below 0: the atlas
-  if (own >= 0 && size_t(own) >= large.size()) return false;  // handed out before the atlas was emptied
+  if (own >= 0 && size_t(own) >= large.size()) return false;  // from before the atlas was emptied
   texels = own < 0 ? Vec2{pageSize, pageSize} : Vec2{float(large[size_t(own)].w), float(large[size_t(own)].h)};
   const bool rich = isRich(now);
   if (call.large != std::max(own, -1) || call.rich != rich) {
@@ -591,7 +592,7 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   bottom = ready(bottom, now.tint);
   const Rect screen{0, 0, float(width), float(height)};
   const bool hides = sprite.page < firstLarge ? opaque.contains(spotOf(sprite)) : large[size_t(sprite.page - firstLarge)].opaque;
-  // Nobody sees what lies below.
+  // It covers the whole screen, so everything behind it needn't be drawn.
   if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen) {
     next.quads.clear();
     next.calls.clear();
@@ -654,7 +655,7 @@ void Painter::Deep::putStage(Rect pixels, Colour colour, const State& state) {
   push(state, {pixels.x, pixels.y, pixels.w, pixels.h, 0, 1, 1, 0, colour, colour});
 }
 
-// Copies of the picture, each a little larger and fainter than the last, so that all count alike.
+// Draws copies of the picture, each a little larger and fainter than the last, so that all are equally visible in the end.
 void Painter::rush(Vec2 from, float part) {
   constexpr int copies = 6;
   deep->close();
@@ -693,7 +694,7 @@ void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
     return;
   }
 
-  // The insets keep their size unless the block is smaller than both together.
+  // The insets keep their size, unless the rectangle is smaller than both together.
   const float k = unit * now.scale, across = (patch.left + patch.right) * k, down = (patch.top + patch.bottom) * k;
   const float fit = k * std::min({1.f, across > 0 ? to.w / across : 1, down > 0 ? to.h / down : 1});
   const float x[] = {to.x, to.x + std::round(patch.left * fit), to.right() - std::round(patch.right * fit), to.right()};
@@ -705,7 +706,7 @@ void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
     const Colour upper = mix(top, bottom, (y[row] - to.y) / to.h), lower = mix(top, bottom, (y[row + 1] - to.y) / to.h);
     for (int column = 0; column < 3; ++column) {
       Sprite part{whole.page, whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
-      // Stretched parts don't reach over the cut.
+      // Stretched parts leave out half a texel at each cut, or they would mix in their neighbour's colour.
       if (column == 1 && part.w > 2) {
         part.x += .5f;
         part.w -= 1;

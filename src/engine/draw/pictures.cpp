@@ -17,13 +17,13 @@ Question<const Json*(std::string_view)> pictureAbout;
 Question<std::string(std::string_view)> pictureBytes;
 Question<std::string(std::string_view)> pictureInText;
 
-// --- what there is
+// --- descriptions and files
 
 static Rect rectOf(const Json& frame) { return {as<float>(frame[0]), as<float>(frame[1]), as<float>(frame[2]), as<float>(frame[3])}; }
 static Vec2 sizeOf(const Json& about) { return as<Vec2>(about["size"], {1, 1}); }
-static bool isLarge(Vec2 size) { return size.x * size.y > 100'000; }  // the game would stand still for it
+static bool isLarge(Vec2 size) { return size.x * size.y > 100'000; }  // reading it would stop the game for a moment
 
-static std::string bytesOf(std::string_view name) {  // what can't be read is missing, and stops no frame
+static std::string bytesOf(std::string_view name) {  // empty if it can't be read: the frame goes on without it
   std::string bytes;
   guarded("picture", [&] { bytes = pictureBytes(name); });
   return bytes;
@@ -42,7 +42,7 @@ static void copyInto(Bitmap& to, const Bitmap& from, int left, int top) {
   }
 }
 
-// The frames lie side by side in their sheet: each is cut out before it is made smaller.
+// Cuts all frames out of their sheet, and then scales each. Otherwise neighbours would mix at the edges.
 static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<Rect>& frames, float pixels) {
   const Bitmap sheet = decode(file);
   std::vector<Bitmap> out;
@@ -56,7 +56,7 @@ static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<
   return out;
 }
 
-// Its sides fade out over so many pixels.
+// Fades out both sides over this many pixels.
 static void fadeSides(Bitmap& picture, int over) {
   over = std::min(over, picture.w / 2);
   for (int y = 0; y < picture.h; ++y)
@@ -69,7 +69,8 @@ static void fadeSides(Bitmap& picture, int over) {
     }
 }
 
-// A crop of a picture, or all of it, in a size of its own in pixels. What lies beyond its edge stays empty.
+// Cuts a part out of a picture, and scales it to a size in pixels. An empty `crop` means the whole picture. Beyond the picture's edge the
+// result is transparent.
 static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, bool crisp, int fading) {
   const Bitmap from = decode(file);
   if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
@@ -86,7 +87,7 @@ static Bitmap cutOut(const std::string& file, Rect crop, int wide, int high, boo
   return out;
 }
 
-// --- what is kept
+// --- cache
 
 static constexpr size_t mostFilmBytes = 64 << 20;
 
@@ -106,12 +107,12 @@ struct Pictures::Deep {
     double seen = 0;
   };
   std::unordered_map<uint64_t, Kept> sprites;
-  double seen = 0, left = 0;  // when any of them was, and when the last one of the age before was
+  double seen = 0, left = 0;  // seen: when any sprite was last shown; left: the same for the painter's previous age
   int age = 0;
-  // Of large pictures, by the same keys: those that are being read, and when the others were shown last.
+  // Large pictures, by the same keys: those that are still being read, and when each was last asked for.
   std::unordered_map<uint64_t, std::future<Bitmap>> coming;
   std::unordered_map<uint64_t, double> shown;
-  std::unordered_map<uint64_t, float> cuts;  // how large a pixel of a figure, building or effect was on the screen when it was there last
+  std::unordered_map<uint64_t, float> cuts;  // the last scale at which a figure, building or effect was there, in screen pixels per pixel
   struct Texture {
     Patch patch;
     int age = 0;
@@ -127,7 +128,8 @@ struct Pictures::Deep {
   void forgetOld(Painter& painter);
 };
 
-// Of films that weren't shown for longest the frames are forgotten; those in the atlas stay.
+// Keeps a film's frames. If all films together are too large, the ones not shown for longest are forgotten. Their sprites in the atlas
+// stay.
 void Pictures::Deep::keep(Film& film, std::vector<Bitmap> frames) {
   film.frames = std::move(frames);
   film.missing = film.frames.empty();
@@ -150,10 +152,10 @@ static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_
   return key;
 }
 
-// Layouts reckon one height as 145.99997 here and as 146.00003 there. As quarters of a unit both are the same picture, whatever the window.
+// Rounds to quarters of a unit. Layouts get 145.99997 in one place and 146.00003 in another, and both must find the same picture.
 static float steady(float units) { return std::floor(units * 4 + .51f) / 4; }
 
-// So is one that couldn't be begun, for want of memory: whoever wants it then tries again.
+// Also true if there was too little memory to begin reading. The next call then tries again.
 static bool isReady(const auto& coming) {
   return !coming.valid() || coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
@@ -170,7 +172,7 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
     kept = {made, painter.age};
   }
   kept.seen = wallTime();
-  if (kept.seen - std::exchange(deep->seen, kept.seen) > 60)  // while nothing is shown at all (a minimised game) nothing grows old
+  if (kept.seen - std::exchange(deep->seen, kept.seen) > 60)  // nothing was shown (a minimised game): that time doesn't count
     for (auto& [any, last] : deep->shown) last = kept.seen;
   if (const auto large = deep->shown.find(key); large != deep->shown.end()) {
     large->second = kept.seen;
@@ -179,8 +181,8 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   return kept.sprite;
 }
 
-// Large pictures that nobody has looked at for minutes give their room back; those in the atlas have none of their own. The largest come
-// back like new ones, as reading them holds up the game.
+// Frees the textures of large pictures that weren't shown for three minutes. Those in the atlas have none of their own. The largest are
+// later read in the background, like new ones, because reading them would stop the game.
 void Pictures::Deep::forgetOld(Painter& painter) {
   std::erase_if(shown, [&](const auto& large) {
     if (seen - large.second < 180) return false;
@@ -197,15 +199,16 @@ void Pictures::Deep::forgetOld(Painter& painter) {
   });
 }
 
-// In units. Where nothing is drawn only the place counts.
+// Sizes are in units. Without graphics, the bitmap has only a size.
 Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp, float fading) const {
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   return painter.target == Painter::Target::none ? Bitmap{wide, high, {}}
                                                  : cutOut(bytesOf(name), crop, wide, high, crisp, int(std::lround(fading * painter.unit)));
 }
 
-// A large one that is new is read beside the game, and there is nothing until it has come. What was on the screen as all became invalid is
-// read at once, as it mustn't vanish, and so is a ground that was there before. Of smaller ones a page would read dozens.
+// Adds a picture to the painter. A new large one is read in the background, and the sprite is empty until then. Pictures that were on the
+// screen when all sprites became invalid are read at once, so that they don't vanish. So are grounds that were shown before, because there
+// are only a few.
 Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading) {
   Painter& painter = of.painter;
   if (isLarge(size)) shown[key] = wallTime();
@@ -261,7 +264,7 @@ Sprite Pictures::bust(std::string_view name, float w, float h, float shown, floa
     const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
     const float scale = h / (size.y * shown), high = size.y * scale;
     float top = h * head - focus.y * high;
-    if (top > 0) top = std::min(top, h * .06f);  // little air above, none below
+    if (top > 0) top = std::min(top, h * .06f);  // little room above the head, and no gap below
     top = std::max(top, h - high);
     const float left = w / 2 - focus.x * size.x * scale;
     return deep->add(*this, key, name, size, {-left / scale, -top / scale, w / scale, h / scale}, w, h, fading);
@@ -274,9 +277,9 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
   const uint64_t key = keyOf("wide", name, {steady(w), steady(h), steady(top), steady(high)});
   return kept(key, [&] {
     const Vec2 size = sizeOf(*json);
-    const bool soft = size.x < 200;  // a page's ground: a quarter of the size is plenty
+    const bool soft = size.x < 200;  // a page's ground: a quarter of the resolution is enough
     const float fine = soft ? .25f / painter.unit : 1;
-    if (const float wide = size.y * w / h; high == 0 && wide < size.x - .5f)  // in a place higher than the painting it is cut at its sides
+    if (const float wide = size.y * w / h; high == 0 && wide < size.x - .5f)  // a place taller than the picture: its sides are cut off
       return deep->add(*this, key, name, size, {(size.x - wide) / 2, 0, wide, size.y}, w * fine, h * fine);
     const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole;
     return deep->add(*this, key, name, size, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine);
@@ -332,7 +335,7 @@ const Patch& Pictures::kit(std::string_view name) {
 
 // --- figures
 
-// While it is read in a new size, as a camera draws near or the window grows, it is shown in the one that is there.
+// While a frame is read in a new size, because a camera has moved or the window has grown, this returns the old size.
 Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) {
   const bool atOnce = painter.target != Painter::Target::window;
   Frame out = frame(name, number, scale, atOnce);
@@ -346,7 +349,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   const Json* json = pictureAbout(name);
   if (!json || scale <= 0) return {};
   const std::vector<Json>& frames = (*json)["frames"].items();
-  if (frames.empty()) {  // any other picture stands on its middle
+  if (frames.empty()) {  // any other picture is placed by its middle
     const Vec2 size = sizeOf(*json) * scale;
     return {picture(name, size.x, size.y), size, size * .5f};
   }
@@ -378,7 +381,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
     if (!atOnce && !isReady(film.coming)) return out;
     deep->keep(film, film.coming.get());
   }
-  if (size_t(number) >= film.frames.size()) return out;  // missing, or another sheet by now
+  if (size_t(number) >= film.frames.size()) return out;  // the sheet is missing, or has changed
   out.sprite = kept(key, [&] { return painter.add(film.frames[size_t(number)]); });
   return out;
 }
@@ -404,14 +407,14 @@ int Pictures::frameAt(std::string_view name, std::string_view state, double seco
   const bool painted = list || play.isNull();
   if (!list) list = &play["stand"];
   const size_t count = play.isNull() ? (*json)["frames"].size() : list->size();
-  const float each = as<float>((*json)["ms"], 110);  // buildings and effects: all frames, equally long
+  const float each = as<float>((*json)["ms"], 110);  // buildings and effects: all frames, each equally long
   const auto lasts = [&](size_t n) { return (play.isNull() ? each : as<float>((*list)[int(n)][1])) / 1000; };
   float all = 0;
   for (size_t n = 0; n < count; ++n) all += lasts(n);
   if (all <= 0) return 0;
   if (over) *over = !painted || seconds >= all;
   const bool again =
-      play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // the rest ends with its last frame
+      play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // all others stop at their last frame
   float left = float(again ? std::fmod(seconds, all) : std::min(seconds, double(all)));
   size_t n = 0;
   while (n + 1 < count && left >= lasts(n)) left -= lasts(n++);

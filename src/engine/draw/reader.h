@@ -1,5 +1,5 @@
-// Reads pictures beside the game, in the order in which they were asked for. Its threads stay: for a page of portraits, beginning one for
-// each took longer than reading them.
+// Reads pictures in the background, in the order in which they were asked for. Its threads are kept: starting one for each portrait of a
+// page took longer than reading the portraits.
 #pragma once
 #include <condition_variable>
 #include <deque>

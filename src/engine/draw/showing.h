@@ -1,10 +1,10 @@
-// Whether frames reach anybody.
+// Whether the player sees the frames.
 #pragma once
 
-inline bool isFrameShown = false;   // the last one was new, and the display has kept its time
+inline bool isFrameShown = false;   // the last frame was new, and showing it has waited for the display
 inline bool isNobodyThere = false;  // the window is minimised: nothing is laid out or drawn until it is seen again
 
-// What leads from one screen to the next isn't shown before it is whole: meanwhile the last picture stays.
-inline double stillUntil = 0;       // in the loop's real time
-inline bool isStill = false;        // in this frame: he means nothing that lies behind that picture
-inline bool isWholeAwaited = true;  // else all is shown as it is
+// While the next screen is being built, the last picture stays.
+inline double stillUntil = 0;       // the last picture stays until then, in the loop's real time
+inline bool isStill = false;        // the last picture stays in this frame. Touches are ignored, as the player can't see what is behind it
+inline bool isWholeAwaited = true;  // false: unfinished screens are shown, too

@@ -8,9 +8,9 @@
 #include "engine/draw/markup.h"
 #include "engine/draw/pictures.h"
 
-static constexpr size_t longestText = 60000;  // bytes; nobody reads more at once
+static constexpr size_t longestText = 60000;  // bytes; the rest isn't shown
 
-struct Piece {  // a letter, or a picture among them
+struct Piece {  // a letter, or a picture in the text
   uint32_t id, byte;
   int font;             // -1: a picture
   float advance, x, y;  // in units
@@ -41,14 +41,14 @@ Texts::~Texts() {
   delete deep;
 }
 
-// "-10" is written with a hyphen and drawn with a minus; "1-5" is a span.
+// A hyphen before a number is drawn as a minus ("-10"), but not one between numbers ("1-5").
 static bool isMinus(std::string_view text, size_t at) {
   const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
   if (text[at] != '-' || !isDigit(at + 1)) return false;
   return at == 0 || uint8_t(text[at - 1]) >= 0x80 || std::string_view(" \n(/:").find(text[at - 1]) != std::string_view::npos;
 }
 
-// Stretches of one look and one font are shaped together. A blank or a mark on a letter never changes the font.
+// Shapes each stretch of one look and one font as a whole. Blanks and accents keep the font of the letter before them.
 void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces) {
   const auto joins = [](uint32_t c) {
     return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || c == 0x2060 || (c >= 0xFE00 && c < 0xFE10);
@@ -77,8 +77,8 @@ void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, con
   }
 }
 
-// Where a line may end: between most Chinese signs but not before a comma, in Thai between words, in Korean only at blanks, and never
-// between a picture and its amount.
+// Returns where a line may end: between most Chinese characters but not before a comma, in Thai between words, in Korean only at blanks,
+// and never between a picture and its amount.
 std::vector<bool> Texts::Deep::breaksOf(std::string_view text) {
   std::vector<bool> may(text.size() + 1);
   UErrorCode error = U_ZERO_ERROR;
@@ -102,7 +102,7 @@ std::vector<bool> Texts::Deep::breaksOf(std::string_view text) {
 static std::vector<Cut> cutLines(std::string_view text, const std::vector<Piece>& pieces, const std::vector<bool>& may, float width) {
   std::vector<Cut> lines;
   size_t start = 0, good = 0;                 // good: the last place where the line may end
-  float wide = 0, goodWidth = 0, blanks = 0;  // blanks: at the end so far
+  float wide = 0, goodWidth = 0, blanks = 0;  // blanks: width of those at the end so far
   const auto end = [&](size_t to, float width, size_t next) {
     lines.push_back({start, to, width});
     start = good = next;
@@ -115,7 +115,7 @@ static std::vector<Cut> cutLines(std::string_view text, const std::vector<Piece>
       end(i, wide - blanks, i + 1);
       continue;
     }
-    const bool whole = i > start && piece.byte != pieces[i - 1].byte;  // not amid the parts of one letter
+    const bool whole = i > start && piece.byte != pieces[i - 1].byte;  // not between the parts of one letter
     if (whole && may[piece.byte]) {
       good = i;
       goodWidth = wide - blanks;
@@ -151,7 +151,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
   } else {
     const std::vector<bool> may = deep->breaksOf(text);
     lines = cutLines(text, pieces, may, width);
-    if (look.even && lines.size() > 1 && lines.back().width < width / 3) {  // the narrowest width that needs no further line
+    if (look.even && lines.size() > 1 && lines.back().width < width / 3) {  // finds the narrowest width that needs no further line
       const auto amidWords = [&](const std::vector<Cut>& cut) {
         return std::ranges::count_if(
             cut, [&](const Cut& line) { return line.from < pieces.size() && line.from && !may[pieces[line.from].byte]; });
@@ -176,7 +176,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     float wide = 0;
     for (size_t i = last.from; i < last.to; ++i) wide += pieces[i].advance;
     while (last.to < pieces.size() && wide <= width && text[pieces[last.to].byte] != '\n')
-      wide += pieces[last.to++].advance;  // amid a word
+      wide += pieces[last.to++].advance;  // fills the line, even with part of a word
     while (last.to > last.from && (wide + dots.advance > width || text[pieces[last.to - 1].byte] == ' ')) wide -= pieces[--last.to].advance;
     last.width = wide + dots.advance;
     last.dots = true;
@@ -188,7 +188,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
   const float k = painter.unit;
   const int main = fonts.of(look.face);
   const float up = std::round(fonts.up(main) * look.size * k), down = std::round(fonts.down(main) * look.size * k);
-  const bool signs = std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xE3 && uint8_t(c) <= 0xED; });  // Chinese and its kin
+  const bool signs = std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xE3 && uint8_t(c) <= 0xED; });  // CJK characters
   float top = 0, base = 0, at = 0;
 
   const auto put = [&](const Piece& piece, const Run& run) {
@@ -222,14 +222,14 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     float high = look.line;
     for (size_t i = line.from; i < line.to; ++i) high = std::max(high, look.line * pieces[i].run->size / look.size);
     base = std::round(top * k) + std::floor((high * k - up - down) / 2) + up;
-    if (signs && look.face == Face::title) base += std::round(look.size * k * .1f);  // they stand higher than the title face's letters
+    if (signs && look.face == Face::title) base += std::round(look.size * k * .1f);  // they sit higher than letters of this face
     at = 0;
     words.lines.push_back({words.edges.size(), words.letters.size(), words.places.size(), line.width, top, high});
     for (size_t i = line.from; i < line.to;) {
       const Run& run = *pieces[i].run;
       const float start = at;
       const uint32_t byte = pieces[i].byte;
-      for (; i < line.to && pieces[i].byte == byte; at += pieces[i++].advance)  // the parts of one letter, or several letters in one
+      for (; i < line.to && pieces[i].byte == byte; at += pieces[i++].advance)  // all parts of one letter, or of several joined ones
         pieces[i].font < 0 ? putPicture(run) : put(pieces[i], run);
       const size_t end = i < pieces.size() ? std::min<size_t>(pieces[i].byte, run.to) : run.to;
       int count = 0;
@@ -244,7 +244,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
         words.links.push_back({run.link, {start, top, 0, high}});
       words.links.back().box.w = at - words.links.back().box.x;
     }
-    if (line.to < pieces.size() && text[pieces[line.to].byte] == '\n') {  // a place before the line's end too
+    if (line.to < pieces.size() && text[pieces[line.to].byte] == '\n') {  // the cursor can be before a line break, too
       const Piece& last = pieces[line.to];
       words.places.push_back({uint32_t(last.run->source + last.byte - last.run->from), at, top});
     }
@@ -264,7 +264,7 @@ Words Texts::fit(std::string_view text, const Look& look, float width, int mostL
   return words.cut && small.size < look.size ? lay(text, small, width, mostLines, plain) : words;
 }
 
-// --- on the screen
+// --- drawing, links and the cursor
 
 static float lineStart(const Words::Line& line, Rect box, float across) { return (box.w - line.width) * across; }
 static float textTop(const Words& words, Rect box, float down) { return box.y + (box.h - words.size.y) * down; }
@@ -284,7 +284,7 @@ void Texts::draw(const Words& words, Rect box, float across, float down) {
       }
     }
   };
-  lines(words.edges, &Words::Line::edge);  // all edges of a text lie under all its letters
+  lines(words.edges, &Words::Line::edge);  // all edges first, so that none covers a letter
   lines(words.letters, &Words::Line::letter);
 }
 

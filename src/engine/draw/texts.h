@@ -1,16 +1,16 @@
-// Text: shaped once, measured before it is drawn, then copied to the screen letter by letter.
+// Lays out text and draws it. A text is shaped and measured once, then copied to the screen letter by letter.
 #pragma once
 #include "engine/draw/painter.h"
 
 enum class Face : uint8_t { text, strong, heavy, title };  // Lato Regular, Bold, Heavy; Vollkorn Bold
 
-struct Look {  // of a text; sizes in units
+struct Look {  // how a text is drawn; sizes in units
   Face face = Face::text;
   float size = 24, line = 32;
   Colour colour{0xF3E9D2};
-  float outline = 0, drop = 0;  // on a picture an outline of 3, on bars and cells 2; on slate a drop of 2. Never both.
+  float outline = 0, drop = 0;  // outline: 3 on pictures, 2 on bars and cells. drop: a shadow, 2 on slate. Never use both
   Colour edge{0x0B1116};
-  bool even = false;  // lines of like length: for centred sentences
+  bool even = false;  // makes all lines similarly long, for centred sentences
   bool operator==(const Look&) const = default;
 };
 
@@ -23,17 +23,18 @@ struct Words {  // a text laid out for one width
     float w, h;
   };
   struct Line {
-    size_t edge, letter, place;
+    size_t edge, letter, place;  // the line's first edge, letter and place
     float width, top, high;
-  };  // its first edge, letter and place
+  };
   struct Link {
     std::string name;
     Rect box;
   };
+  // Where each character is, and its byte in the given text. The last place is the text's end.
   struct Place {
     uint32_t byte;
     float x, y;
-  };  // of each character, its byte counted in the text as given; the last is the text's end
+  };
   std::vector<Letter> edges, letters;
   std::vector<Line> lines;
   std::vector<Link> links;
@@ -49,17 +50,17 @@ class Texts {
   ~Texts();
   Texts(const Texts&) = delete;
   Pictures* pictures = nullptr;  // for <sprite name=x>
-  std::string language = "en";   // decides how signs look that Chinese, Japanese and Korean share
+  std::string language = "en";   // decides the shape of characters that Chinese, Japanese and Korean share
 
-  // Markup: <b> <i> <u> <br> <size=> <color=#RRGGBB[AA]|name|"quoted"> <sprite name=x> <link=x>, blanks inside tags and
-  // closing tags allowed; what is no such tag is shown as it stands. plain: text from outside, all of it is shown as it stands.
+  // Lays out a text with markup: <b> <i> <u> <br> <size=> <color=#RRGGBB[AA]|name|"quoted"> <sprite name=x> <link=x>. Blanks inside tags
+  // and closing tags are allowed; unknown tags are shown as they are. plain: for text from outside, whose markup is shown, not applied.
   Words lay(std::string_view text, const Look& look, float width = 1e6, int mostLines = 0, bool plain = false);
-  // Wraps, then shrinks to 85% (never under 20), then ends in "…".
+  // Like lay(), but a text that is too long gets smaller first: 85%, never below 20. Only then it ends in "…".
   Words fit(std::string_view text, const Look& look, float width, int mostLines, bool plain = false);
   float width(std::string_view text, const Look& look) { return lay(text, look).size.x; }
-  void draw(const Words& words, Rect box, float across, float down);  // 0 start, .5 middle, 1 end
+  void draw(const Words& words, Rect box, float across, float down);  // across, down: 0 start, .5 middle, 1 end
   const Words::Link* linkAt(const Words& words, Rect box, float across, float down, Vec2 point) const;
-  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;  // before that character; no width
+  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;  // the cursor before this character; width 0
 
  private:
   struct Deep;

@@ -8,9 +8,9 @@
 #include "engine/core/clock.h"
 #include "engine/draw/display.h"
 
-static std::vector<SDL_FingerID> fingers;  // on the glass; one's place here is its number
+static std::vector<SDL_FingerID> fingers;  // those on the screen now; a finger's place in this list is its number
 
-// Below 0 for one that was taken away before.
+// Returns the finger's number. Below 0: the game has already forgotten this finger.
 static int fingerNumber(SDL_FingerID id, uint32_t event) {
   const auto here = std::find(fingers.begin(), fingers.end(), id);
   const auto place = here != fingers.end() || event != SDL_FINGERDOWN ? here : std::find(fingers.begin(), fingers.end(), SDL_FingerID(-1));
@@ -30,22 +30,22 @@ static std::string keyName(const SDL_Keysym& key) {
   return key.mod & (KMOD_CTRL | KMOD_GUI) && name.size() == 1 ? "Ctrl+" + name : name;
 }
 
-// A key that stays down is pressed once, but for those that work on a text.
+// False: a key is held down and counts only once. Keys that edit text repeat.
 static bool comesAgain(const SDL_KeyboardEvent& key) {
   constexpr SDL_Keycode ofTexts[] = {SDLK_BACKSPACE, SDLK_DELETE, SDLK_LEFT, SDLK_RIGHT};
   return !key.repeat || std::ranges::find(ofTexts, key.keysym.sym) != std::end(ofTexts);
 }
 
-// False: of no interest.
+// Translates an event. False: the game doesn't need it.
 static bool translate(const SDL_Event& from, InputEvent& to) {
   int width = 1, height = 1, windowWidth = 1, windowHeight = 1;
   if (SDL_Window* window = SDL_GL_GetCurrentWindow()) {
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   }
-  const auto place = [&](float x, float y) {
+  const auto place = [&](float x, float y) {  // fractions of the window
     return display->painter.fromWindow({x * float(width), y * float(height)});
-  };  // shares of the window
+  };
   const auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
   switch (from.type) {
     case SDL_MOUSEBUTTONDOWN:
@@ -94,13 +94,13 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       if (from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED) display->painter.unseen = false;
       if (from.window.event == SDL_WINDOWEVENT_EXPOSED || from.window.event == SDL_WINDOWEVENT_SHOWN ||
           from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED)
-        display->painter.resize(width, height);  // it shows its picture again
+        display->painter.resize(width, height);  // so that the window shows its picture again
       to.kind = InputEvent::focus;
       to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
       if (to.on) SDL_DisableScreenSaver();  // only while the game is in front
       if (from.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return to.on;
       SDL_EnableScreenSaver();
-      fingers.clear();  // nobody tells how they end
+      fingers.clear();  // nobody reports when they are lifted
       return true;
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_DIDENTERFOREGROUND:
@@ -119,7 +119,7 @@ static std::atomic<bool> leaving = false, endedForHim = false;
 void quitGame() { leaving = endedForHim = true; }
 bool isEndedForHim() { return endedForHim; }
 
-// A phone's system says when he comes back to the game, a laptop's whose lid he opens doesn't.
+// True once after the machine has slept. Phones report it when the player comes back to the game; a laptop that is opened doesn't.
 static double asleepBefore = timeAsleep();
 static bool hasWoken() {
   if (!hasSlept(asleepBefore)) return false;
