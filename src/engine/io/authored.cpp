@@ -10,7 +10,7 @@
 #include "engine/io/files.h"
 
 std::vector<CsvLine> parseCsv(std::string_view text) {
-  if (text.starts_with("\xef\xbb\xbf")) text.remove_prefix(3);  // spreadsheets like to begin with it
+  if (text.starts_with("\xef\xbb\xbf")) text.remove_prefix(3);  // a byte order mark, which some spreadsheets write
   std::vector<CsvLine> all;
   int line = 1, quotedFrom = 0;
   bool begun = false;

@@ -1,10 +1,10 @@
-// Files that people write: tables for a spreadsheet, and YAML. What is wrong in them is told with its line.
+// Reads files that people write: CSV tables and YAML. Errors name the line.
 #pragma once
 #include <map>
 
 #include "engine/core/json.h"
 
-// The files with that ending in a folder, then those in its folders, each by name. None where there is no such folder.
+// Returns the files in a folder with this ending, then those in its subfolders, sorted by name. A missing folder has none.
 std::vector<std::string> authoredFiles(const std::string& folder, std::string_view ending);
 std::string stemOf(std::string_view file);  // "shops/base_item.csv" is "base_item"
 
@@ -14,6 +14,6 @@ struct CsvLine {
 };
 std::vector<CsvLine> parseCsv(std::string_view text);  // empty lines left out; throws std::invalid_argument for an open quote
 
-// Plain words are read as what they look like (12, 1.5, true, ~), quoted ones as text. Throws std::invalid_argument, with the line.
-// lines: where everything stands, "views.0.title" -> 12.
+// Unquoted words become what they look like (12, 1.5, true, ~), quoted ones stay text. Throws std::invalid_argument, with the line. lines:
+// receives the line of each value, such as "views.0.title" -> 12.
 Json parseYaml(std::string_view text, std::map<std::string, int>* lines = nullptr);

@@ -14,7 +14,7 @@
 
 std::string md5OfFile(const std::string& path, uint64_t offset, uint64_t size) {
   static std::mutex lock;
-  static std::map<std::string, std::string> known;  // by the file itself, which may be moved meanwhile
+  static std::map<std::string, std::string> known;  // by the file's inode, because a file may be moved
   struct stat about;
   std::ifstream file(path, std::ios::binary);
   file.seekg(std::streamoff(offset));
@@ -80,14 +80,14 @@ std::string Bundle::bytes(const BundleAsset& asset) const {
   constexpr zip_uint64_t most = 1 << 30;
   zip_file_t* file = zip_stat_index(archive, entry, 0, &about) || about.size > most ? nullptr : zip_fopen_index(archive, entry, 0);
   std::string bytes;
-  for (zip_int64_t got = 1; file && got > 0 && bytes.size() < about.size;) {  // it may claim far more than there is
+  for (zip_int64_t got = 1; file && got > 0 && bytes.size() < about.size;) {  // in steps, as a broken file may claim to be huge
     const size_t had = bytes.size();
     bytes.resize(std::min<size_t>(about.size, std::max<size_t>(had * 4, 1 << 20)));
     got = zip_fread(file, bytes.data() + had, bytes.size() - had);
     bytes.resize(had + size_t(std::max<zip_int64_t>(got, 0)));
   }
   char none;
-  const bool whole = file && bytes.size() == about.size && zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
+  const bool whole = file && bytes.size() == about.size && zip_fread(file, &none, 1) == 0;  // reading to the end checks its sum
   if (file && zip_fclose(file) == 0 && whole) return bytes;
   throw std::runtime_error(asset.name + " can't be read from its bundle");
 }
@@ -108,7 +108,8 @@ std::string bundleOf(std::span<const NewAsset> assets) {
         zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
     if (entry < 0) throw std::runtime_error(name + " can't be added to a bundle: " + zip_strerror(archive));
     zip_set_file_compression(archive, zip_uint64_t(entry), packed ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 6);
-    // Any moment, but always the same: 18:48:32 on 5 January 1987. What counts in seconds is written in the zone of who packs.
+    // A fixed time, so that the bytes are always the same: 18:48:32 on 5 January 1987. A time in seconds would depend on the packer's time
+    // zone.
     zip_file_set_dostime(archive, zip_uint64_t(entry), 18 << 11 | 48 << 5 | 16, 7 << 9 | 1 << 5 | 5, 0);
   };
   add("index.json", list, false);

@@ -9,23 +9,23 @@
 // "sound", "database". The letter case of names doesn't matter.
 struct BundleAsset {
   std::string name, type;
-  Json about;  // what is known without reading it: a picture's size and frames, a sound's length
+  Json about;  // known without reading the asset: a picture's size and frames, a sound's length
 };
 
 class Bundle : public Object {
  public:
-  // A file, or a part of one. Throws with a sentence if it isn't there, is no bundle, or differs from its sum ("": not checked).
+  // Opens a file, or a part of one. Throws if it isn't there, isn't a bundle, or doesn't match its MD5 sum ("": not checked).
   explicit Bundle(const std::string& path, const std::string& md5 = "", uint64_t offset = 0, uint64_t size = 0);
   ~Bundle() override;
   const std::vector<BundleAsset>& assets() const { return all; }
-  const BundleAsset* find(std::string_view name, std::string_view type = {}) const;  // of any type unless told
+  const BundleAsset* find(std::string_view name, std::string_view type = {}) const;  // type "": any
   std::string bytes(const BundleAsset& asset) const;                                 // throws if it is damaged
   Json document(const BundleAsset& asset) const { return Json::parse(bytes(asset)); }
 
  private:
   struct zip* archive = nullptr;
   std::vector<BundleAsset> all;
-  std::vector<std::pair<std::string, size_t>> places;  // by lower-case name
+  std::vector<std::pair<std::string, size_t>> places;  // each asset's index in `all`, by lower-case name
 };
 
 struct NewAsset : BundleAsset {
@@ -33,5 +33,5 @@ struct NewAsset : BundleAsset {
 };
 std::string bundleOf(std::span<const NewAsset> assets);  // the same assets always give the same bytes
 
-// Reckoned once, until the file changes. Throws if it can't be read.
+// Returns a file's MD5 sum. It is computed only once, until the file changes. Throws if the file can't be read.
 std::string md5OfFile(const std::string& path, uint64_t offset = 0, uint64_t size = 0);

@@ -9,7 +9,7 @@
 struct Database::Connection {
   const std::string path;
   sqlite3* handle = nullptr;
-  std::unordered_map<std::string, sqlite3_stmt*> idle;  // ready to be used again
+  std::unordered_map<std::string, sqlite3_stmt*> idle;  // prepared statements, to be used again
 
   explicit Connection(const std::string& path = ":memory:") : path(path) {
     if (const int code = sqlite3_open(path.c_str(), &handle); code != SQLITE_OK) {
@@ -19,7 +19,7 @@ struct Database::Connection {
       throw std::runtime_error(why);
     }
     sqlite3_busy_timeout(handle, 5000);
-    // The bytes come from outside: their texts can't make the engine do anything but read and write these tables.
+    // The bytes may come from outside. SQL in them must do nothing but read and write these tables.
     sqlite3_db_config(handle, SQLITE_DBCONFIG_DEFENSIVE, 1, nullptr);
     sqlite3_db_config(handle, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
     sqlite3_limit(handle, SQLITE_LIMIT_ATTACHED, 0);
@@ -37,7 +37,7 @@ struct Database::Connection {
     const int code = sqlite3_errcode(handle);
     if (code == SQLITE_FULL) throw std::runtime_error("there is no room left for " + path);
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(what);
-    if (code == SQLITE_NOMEM || code == SQLITE_TOOBIG) throw DamagedDatabase(what);  // a spoiled length says that a row is endless
+    if (code == SQLITE_NOMEM || code == SQLITE_TOOBIG) throw DamagedDatabase(what);  // a damaged length makes a row look endless
     throw std::runtime_error(what);
   }
 };
@@ -50,7 +50,7 @@ struct Database::Rows::Statement {
     if (!handle) return;
     sqlite3_reset(handle);
     sqlite3_clear_bindings(handle);
-    if (connection->idle.size() >= 100) connection->forget();  // conditions with numbers in them are many
+    if (connection->idle.size() >= 100) connection->forget();  // SQL that contains numbers differs each time, so there can be many
     if (!connection->idle.emplace(std::move(sql), handle).second) sqlite3_finalize(handle);
   }
 };

@@ -1,4 +1,4 @@
-// An SQLite database: opened from bytes it is a copy in memory, and nothing is written to disk.
+// An SQLite database. Opened from bytes, it is a copy in memory, and nothing is written to disk.
 //   for (auto rows = database.select("SELECT id, name FROM base_pet WHERE type=?", {2}); rows.next();) use(rows[0], rows[1]);
 #pragma once
 #include <memory>
@@ -17,11 +17,11 @@ class Database {
    public:
     ~Rows();
     Rows(Rows&&) = default;
-    bool next();  // also before the first one
+    bool next();  // call it before the first row, too
     int columns() const { return count; }
     std::string_view name(int column) const;
     Json operator[](int column) const;  // null: the row has no value there
-    Json row() const;                   // by name, without the columns that have no value
+    Json row() const;                   // values by column name, without empty columns
 
    private:
     friend class Database;
@@ -31,20 +31,20 @@ class Database {
     int count;
   };
 
-  void open(std::string_view bytes);       // throws when they are no database; no bytes: an empty one
-  void openFile(const std::string& path);  // one of our own, which is read and written where it lies
+  void open(std::string_view bytes);       // throws if the bytes are no database; no bytes: an empty database
+  void openFile(const std::string& path);  // reads and writes the file directly
   void close() { connection = nullptr; }
   bool isOpen() const { return bool(connection); }
-  // Values are bound to the "?" of the text in order.
+  // Each "?" in the SQL gets a value, in order.
   Rows select(const std::string& sql, std::span<const Json> values = {}) const;
   Rows select(const std::string& sql, std::initializer_list<Json> values) const {
     return select(sql, std::span(values.begin(), values.size()));
   }
-  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;  // all at once; what it changes is changed
+  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;  // all at once; also for changing data
   std::vector<Json> rows(const std::string& sql, std::initializer_list<Json> values) const {
     return rows(sql, std::span(values.begin(), values.size()));
   }
-  std::string bytes() const;  // what open() takes
+  std::string bytes() const;  // the whole database, as open() takes it
 
  private:
   struct Connection;

@@ -32,9 +32,9 @@ std::string Device::id() {
   return id;
 }
 
-// --- what the system says about itself
+// --- facts about the system
 
-// The value behind "name: value" or "name=value" in one of the system's own files.
+// Returns the value after "name: " or "name=" in a system file.
 static std::string systemValue(const char* path, std::string_view name) {
   try {
     for (const std::string& line : split(readFile(path), '\n')) {
@@ -103,9 +103,9 @@ std::string Device::currency() {
   return found == all.end() ? "USD" : found->second;
 }
 
-// --- what it does for the player
+// --- clipboard and browser
 
-static std::string copied;  // where there is no window there is no clipboard either
+static std::string copied;  // the clipboard, if there is no window
 
 std::string Device::clipboard() {
   char* const text = SDL_WasInit(SDL_INIT_VIDEO) ? SDL_GetClipboardText() : nullptr;

@@ -43,7 +43,7 @@ std::string readFile(const std::string& path) {
   struct stat about;
   if (file.handle < 0 || ::fstat(file.handle, &about) != 0) throw fileError(path, "read", errno);
   std::string bytes;
-  bytes.resize(size_t(about.st_size) + 1);  // one more shows the end without asking again
+  bytes.resize(size_t(about.st_size) + 1);  // one byte more, so that the end is found without growing
   size_t size = 0;
   for (ssize_t got; (got = ::read(file.handle, bytes.data() + size, bytes.size() - size)) != 0;) {
     if (got < 0 && errno == EINTR) continue;
@@ -156,14 +156,14 @@ bool claimFile(const std::string& path, double seconds) {
     if (std::chrono::steady_clock::now() >= end) return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
-  file.handle = -1;  // the process's end closes it
+  file.handle = -1;  // stays open, and so claimed, until the process ends
   return true;
 }
 
 int64_t freeSpace(const std::string& folder) {
   struct statvfs about;
   fs::path at = fs::absolute(folder);
-  while (::statvfs(at.c_str(), &about) != 0) {  // one that isn't there yet will lie on the disk of the one above
+  while (::statvfs(at.c_str(), &about) != 0) {  // a missing folder will be on the disk of its parent
     if (errno != ENOENT || at == at.parent_path()) throw fileError(folder, "measured", errno);
     at = at.parent_path();
   }
@@ -197,6 +197,6 @@ std::string onceWritten(const std::string& path, std::string_view bytes) {
   const std::string beside = path + "." + guid();
   writeFile(beside, bytes, true);
   if (::link(beside.c_str(), path.c_str()) == 0 || isFile(path)) removeFile(beside);
-  else moveFile(beside, path);  // this disk knows no links
+  else moveFile(beside, path);  // this disk doesn't support links
   return readFile(path);
 }

@@ -1,4 +1,4 @@
-// Files: read whole, written whole or not at all. What goes wrong is told in one sentence with the file's name.
+// Reads and writes whole files. If writing fails, the old file stays as it was. Errors are a sentence with the file's name.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -9,34 +9,38 @@
 
 struct FileError : std::runtime_error {
   using std::runtime_error::runtime_error;
-  bool full = false;  // no room left
+  bool full = false;  // the disk is full
 };
 
 std::string readFile(const std::string& path);
-// Whoever reads it sees the old file or the new one, also after a crash or on a full disk. Makes the folders it needs.
-void writeFile(const std::string& path, std::string_view bytes, bool secret = false);  // secret: nobody else on the machine may read it
+// Replaces a file in one step: even after a crash or on a full disk, it is either the old one or the new one. Creates missing folders.
+void writeFile(const std::string& path, std::string_view bytes, bool secret = false);  // secret: only this user may read it
 bool isFile(const std::string& path);
 int64_t fileSize(const std::string& path);  // -1: not there
-std::vector<std::string> listFiles(const std::string& folder,
-                                   bool below = false);         // by name, without folders; below: with those in them, as "a/b.png"
-void moveFile(const std::string& from, const std::string& to);  // in place of what is there
-void removeFile(const std::string& path);                       // a folder with all that is in it; nothing there is no error
-// Gives the file a second name, in place of what bore it. False: there is no such file, or this disk knows no links.
+// Returns sorted names, without folders. below: also those of files in subfolders, as "a/b.png".
+std::vector<std::string> listFiles(const std::string& folder, bool below = false);
+void moveFile(const std::string& from, const std::string& to);  // replaces a file that is there
+void removeFile(const std::string& path);                       // a folder, too, with everything in it; does nothing if it isn't there
+// Gives a file a second name. If another file has that name, it is removed. False: there is no such file, or the disk doesn't support
+// links.
 bool linkFile(const std::string& path, const std::string& name);
 
-// For what nobody could tell again: the version before it stays beside it. Where a disk has spoiled the file, so that "read" throws, it is
-// put aside, which is logged, and that one is read.
+// For files that nobody could restore. writeKept also keeps the previous version. If `read` throws, because the disk has damaged the file,
+// readKept logs that, sets the file aside, and reads the previous version.
 void writeKept(const std::string& path, std::string_view bytes, bool secret = false);
 void readKept(const std::string& path, const std::function<void(const std::string& file)>& read);
 
-// Takes a file that only one process can have, for as long as that lives. False: another has had it all the time.
+// Claims a file for this process, until the process ends. Waits for up to this many seconds. False: another process still has it.
 bool claimFile(const std::string& path, double seconds = 0);
-int64_t freeSpace(const std::string& folder);  // bytes that the player may still use
+int64_t freeSpace(const std::string& folder);  // in bytes, for this user
 
-// A file of the player's own: in WALLMARCH_DATA, else where his system keeps such things. "" is the folder itself.
+// Returns the path of a file in the player's own folder: WALLMARCH_DATA, else "wallmarch" in the system's data folder (~/.local/share). "":
+// the folder itself.
 std::string dataFile(std::string_view name = "");
 
-// One that all his games share, whichever folders his players lie in: in ~/.config/wallmarch, unless XDG_CONFIG_HOME says another.
+// Returns the path of a file that all games of this user share, whatever WALLMARCH_DATA is. It is in ~/.config/wallmarch, unless
+// XDG_CONFIG_HOME names another folder.
 std::string settingsFile(std::string_view name);
-// A secret that is made once: of several who begin side by side the first one's counts. Answers the one that counts.
+// Writes a secret if the file doesn't exist yet, and returns what the file contains. If several processes write at once, the first one's
+// secret stays.
 std::string onceWritten(const std::string& path, std::string_view bytes);

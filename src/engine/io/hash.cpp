@@ -20,7 +20,7 @@ static void md5Block(uint32_t (&sum)[4], const unsigned char* block) {
   }();
   static constexpr int turns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
   uint32_t words[16];
-  std::memcpy(words, block, 64);  // least byte first, as this machine has it
+  std::memcpy(words, block, 64);  // little-endian, like this machine
   uint32_t a = sum[0], b = sum[1], c = sum[2], d = sum[3];
   for (int i = 0; i < 64; ++i) {
     const int round = i / 16;
@@ -120,7 +120,7 @@ std::string gunzip(std::string_view packed, size_t most) {
   stream.next_in = const_cast<unsigned char*>(raw(packed));
   stream.avail_in = uInt(packed.size());
   std::string bytes;
-  for (int state = Z_OK; state != Z_STREAM_END || stream.avail_in;) {  // several may stand in a row
+  for (int state = Z_OK; state != Z_STREAM_END || stream.avail_in;) {  // several packed parts may follow each other
     if (state == Z_STREAM_END) inflateReset(&stream);
     const size_t size = bytes.size();
     bytes.resize(std::min(most + 1, std::max<size_t>(size * 2, packed.size() * 4 + 64)));

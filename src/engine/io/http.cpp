@@ -41,10 +41,10 @@ struct Transfer {
   curl_slist* list = nullptr;
   char why[CURL_ERROR_SIZE] = "";
   int file = -1;
-  int64_t from = 0;                            // what already lay there
-  std::chrono::steady_clock::time_point last;  // when a byte came
+  int64_t from = 0;                            // size of the part that is already there
+  std::chrono::steady_clock::time_point last;  // when the last byte came
 
-  std::string part() const { return options.file + ".part"; }                   // so that a file under its own name is always whole
+  std::string part() const { return options.file + ".part"; }                   // the file gets its own name only when it is complete
   std::string place() const { return url.substr(0, url.find_first_of("?#")); }  // a query may hold secrets
   bool fail(const std::string& text) {
     if (error.empty()) error = place() + " " + text;
@@ -52,15 +52,15 @@ struct Transfer {
   }
   bool failToKeep(int code) {
     if (code != ENOSPC && code != EDQUOT && code != EFBIG) return fail("can't be kept as " + options.file + ": " + std::strerror(code));
-    ::unlink(part().c_str());  // what the player does himself needs the room
+    ::unlink(part().c_str());  // leaves the room to the player's own files
     return fail("doesn't fit: there is no room left for " + options.file);
   }
 
-  // False: it has failed.
+  // Handles received bytes. False: the request has failed.
   bool take(const char* bytes, size_t count) {
     measure();
     last = std::chrono::steady_clock::now();
-    if (options.file.empty() || status >= 300) {  // what a server says in place of the file isn't the file
+    if (options.file.empty() || status >= 300) {  // an error page isn't the file, so it isn't saved as one
       if (int64_t(body.size() + count) > options.most) return fail("sends more than " + text(options.most) + " bytes");
       body.append(bytes, count);
       return true;
@@ -94,7 +94,7 @@ struct Transfer {
   bool openPart() {
     if (status == 206 && !headerIn(headers, "Content-Range").starts_with("bytes " + text(from) + "-"))
       return fail("sends another piece than was asked for");
-    std::error_code ignored;  // the next line tells
+    std::error_code ignored;  // if this fails, so does opening the file
     std::filesystem::create_directories(std::filesystem::path(part()).parent_path(), ignored);
     file = ::open(part().c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | (status == 206 ? O_APPEND : O_TRUNC), 0644);
     return file >= 0 || failToKeep(errno);
@@ -112,10 +112,10 @@ struct Transfer {
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // else ending one request waits for its name to be looked up, and with it all others
+    set(CURLOPT_QUICK_EXIT, 1L);  // else cancelling a request waits for its name lookup, and all others wait, too
     set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
     set(CURLOPT_USERAGENT, "Wallmarch");
-    set(CURLOPT_MAXAGE_CONN, 1L);  // a line that has rested may be dead, as once he is in another network, and wouldn't say so
+    set(CURLOPT_MAXAGE_CONN, 1L);  // an unused connection may be dead without notice, for example after a change of network
     set(CURLOPT_CONNECTTIMEOUT_MS, long(options.connect * 1000));
     set(CURLOPT_TIMEOUT_MS, long(options.whole * 1000));
     set(CURLOPT_ERRORBUFFER, why);
@@ -131,7 +131,7 @@ struct Transfer {
           auto& transfer = *static_cast<Transfer*>(self);
           if (std::string_view(bytes, one * count).starts_with("HTTP/")) transfer.headers.clear();  // those of a redirect don't count
           transfer.last = std::chrono::steady_clock::now();
-          transfer.headers.append(bytes, one * count);  // bounded by libcurl
+          transfer.headers.append(bytes, one * count);  // libcurl limits their size
           return one * count;
         });
     for (const std::string& header : options.headers) list = curl_slist_append(list, header.c_str());
@@ -161,11 +161,11 @@ struct Transfer {
     return std::chrono::duration<double>(now - last).count() > options.silence;
   }
 
-  // What it came to. False: it begins anew.
+  // Sets the result. False: the request has to start again.
   bool finish(CURLcode code) {
     measure();
     const bool there =
-        status == 416 && from > 0 && headerIn(headers, "Content-Range") == "bytes */" + text(from);  // all of it lay there already
+        status == 416 && from > 0 && headerIn(headers, "Content-Range") == "bytes */" + text(from);  // an earlier download was complete
     if (status == 416 && from > 0 && !there) {
       ::unlink(part().c_str());
       body.clear();
@@ -176,7 +176,7 @@ struct Transfer {
     else if (there) received = size = from;
     else if (status < 200 || status >= 300) fail("answers " + text(status));
     if (!error.empty() || options.file.empty()) return true;
-    if (!there && file < 0 && !openPart()) return true;  // an empty one
+    if (!there && file < 0 && !openPart()) return true;  // an empty file
     if (file >= 0 && ::fsync(file) != 0) failToKeep(errno);
     else try {
         moveFile(part(), options.file);
@@ -187,7 +187,7 @@ struct Transfer {
   }
 };
 
-// The waiting thread.
+// The thread that waits for all requests.
 struct Web {
   CURLM* all = nullptr;
   std::mutex lock;
@@ -217,7 +217,7 @@ struct Web {
     std::vector<std::shared_ptr<Transfer>> running;
     const auto end = [&](Transfer& transfer) {
       transfer.leave(all);
-      if (!transfer.error.empty() && !transfer.options.file.empty())  // what the next try can go on from
+      if (!transfer.error.empty() && !transfer.options.file.empty())  // the next attempt continues from here
         transfer.received = std::max<int64_t>(0, fileSize(transfer.part()));
       transfer.over = true;
       std::erase_if(running, [&](auto& one) { return one.get() == &transfer; });
@@ -254,7 +254,7 @@ struct Web {
   }
 };
 
-// --- the game's side
+// --- requests on the game's thread
 
 struct Asked {
   Ref<HttpRequest> request;
@@ -298,7 +298,7 @@ void updateHttp() {
   });
   for (const Asked& one : over) {
     HttpRequest& request = *one.request;
-    if (request.state == HttpRequest::cancelled) continue;  // by another's callback
+    if (request.state == HttpRequest::cancelled) continue;  // another request's callback has cancelled it
     request.status = one.transfer->status;
     request.headers = std::move(one.transfer->headers);
     request.body = std::move(one.transfer->body);

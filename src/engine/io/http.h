@@ -1,4 +1,4 @@
-// Requests to web services and downloads. One thread does the waiting; what arrives is seen from the next frame's begin on.
+// Web requests and downloads. A thread waits for the replies; the game gets them when the next frame begins.
 //   http("https://…/version.txt", {}, {this, [this](const HttpRequest& reply) { if (reply.ok()) … }});
 #pragma once
 #include <string>
@@ -9,34 +9,34 @@
 
 struct HttpOptions {
   std::vector<std::string> headers = {};  // "Accept: text/plain"
-  std::string post = {};                  // a body makes it a POST, of a form unless a header says otherwise
-  std::string file = {};                  // what arrives goes there, and not to memory
-  bool resume = false;                    // goes on where an earlier download into it broke off
-  double connect = 10, silence = 20;      // seconds until there is a line; without a single byte
-  double whole = 0;                       // seconds for all of it, 0: as long as it takes
-  int64_t most = 32 << 20;                // bytes to memory
+  std::string post = {};                  // with a body it is a POST; the type is a form's, unless a header says otherwise
+  std::string file = {};                  // saves the reply to this file, not in memory
+  bool resume = false;                    // continues an earlier, unfinished download to this file
+  double connect = 10, silence = 20;      // most seconds for connecting, and without receiving a byte
+  double whole = 0;                       // most seconds for the whole request; 0: no limit
+  int64_t most = 32 << 20;                // most bytes in memory
 };
 
 class HttpRequest : public Object {
  public:
   enum State : uint8_t { running, done, failed, cancelled };
   State state = running;
-  int status = 0;                            // 200 and the like, 0: no reply
-  std::string body, error;                   // error: a sentence that says what and where
-  int64_t received = 0, size = -1;           // bytes, with those that lay there already; -1: the server doesn't tell
-  double speed = 0;                          // bytes a second
-  bool ok() const { return state == done; }  // all is here, and the server says it's what was asked for
+  int status = 0;                            // such as 200; 0: no reply
+  std::string body, error;                   // error: a sentence with the address and the reason
+  int64_t received = 0, size = -1;           // in bytes, with those of an earlier download; size -1: unknown
+  double speed = 0;                          // bytes per second
+  bool ok() const { return state == done; }  // everything has arrived, and the server reports success
   std::string header(std::string_view name) const;
-  void cancel();        // its callback isn't called any more
-  std::string headers;  // as they came
+  void cancel();        // its callback isn't called
+  std::string headers;  // of the reply, unchanged
 };
 
-// Goes on whether or not anybody keeps the Ref. http and https only, certificates are checked.
+// Starts a request. It continues even if nobody keeps the Ref. Only http and https are allowed, and certificates are checked.
 Ref<HttpRequest> http(const std::string& url, HttpOptions options = {}, Callback<const HttpRequest&> then = {});
 bool isWebAwaited();  // a request runs, and none has ended since the last frame
-void updateHttp();    // what a frame's begin does, for programs without frames
+void updateHttp();    // handles replies. Frames do that when they begin; other programs have to call it
 
 std::string percentEncoded(std::string_view text);
-std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus is a blank
+std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus means a blank
 std::string formText(const Json& values);                              // a=1&b=two%20words
 std::string withQuery(std::string url, const Json& values);            // withQuery(url, {{"id", id}})

@@ -30,11 +30,11 @@ std::string HttpCall::header(std::string_view name) const {
 }
 
 struct HttpServer::Deep {
-  // One caller, who may ask several things one after the other.
+  // One connection. It can send several requests, one after the other.
   struct Visitor {
     std::unique_ptr<TcpLink> link;
     std::string in;
-    std::ifstream file;  // what is being sent, a piece at a time
+    std::ifstream file;  // the file that is being sent, a piece at a time
     int64_t left = 0;
     size_t unsent = 0;
     bool last = false;
@@ -48,7 +48,7 @@ struct HttpServer::Deep {
 
   HttpAnswer answer(const HttpCall& call) const {
     const Handler* best = nullptr;
-    for (const auto& [path, handler] : handlers)  // in order, so the longer come later
+    for (const auto& [path, handler] : handlers)  // sorted, so the longer ones come later
       if (call.path == path || (path.ends_with('/') && call.path.starts_with(path))) best = &handler;
     if (!best) return {404, "nothing is here\n", "text/plain"};
     HttpAnswer answer{500, "this went wrong here\n", "text/plain"};
@@ -103,14 +103,14 @@ struct HttpServer::Deep {
     while (to.left > 0 && to.link->unsent() < 4 * pieceSize) {
       std::string piece(size_t(std::min<int64_t>(to.left, pieceSize)), 0);
       if (!to.file.read(piece.data(), std::streamsize(piece.size())))
-        return to.link->close();  // it got shorter: a cut answer is known as such
+        return to.link->close();  // the file got shorter: the client notices that its reply is cut off
       to.left -= int64_t(piece.size());
       to.link->send(std::move(piece));
     }
     if (to.left == 0 && to.file.is_open()) to.file.close();
   }
 
-  // Takes one whole request out of what came in.
+  // Answers the first request among the received bytes. False: it isn't complete yet, or was refused.
   bool next(Visitor& from) {
     const size_t end = from.in.find("\r\n\r\n");
     const auto refuse = [&](int status, const char* why) {
@@ -145,7 +145,7 @@ struct HttpServer::Deep {
     return true;
   }
 
-  // False: he is done.
+  // False: the connection is over.
   bool serve(Visitor& visitor) {
     const auto now = std::chrono::steady_clock::now();
     while (const auto news = visitor.link->next()) {
@@ -157,7 +157,7 @@ struct HttpServer::Deep {
     while (!visitor.left && !visitor.last && next(visitor)) sendMore(visitor);
     if (visitor.last && !visitor.left) return false;
     if (std::exchange(visitor.unsent, visitor.link->unsent()) != visitor.unsent) visitor.since = now;
-    const bool isAnswered = visitor.left || visitor.unsent;  // a slow line takes minutes for what the system has taken at once
+    const bool isAnswered = visitor.left || visitor.unsent;  // bytes that the system has accepted can take minutes on a slow connection
     return now - visitor.since < std::chrono::seconds(isAnswered ? 300 : 30);
   }
 };

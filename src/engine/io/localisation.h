@@ -1,11 +1,11 @@
-// Texts by name in the player's language: term("Town/chat"). Those called Cover/… are there before any bundle is.
+// Texts by name in the player's language: term("Town/chat"). Those named Cover/… are available before any bundle is loaded.
 #pragma once
 #include <string>
 
 #include "engine/core/json.h"
 
-std::string term(std::string_view name);                        // nothing: it isn't there in this language
-bool hasTerms();                                                // the texts of this language have arrived, not only those of the cover
-void addTerms(const std::string& language, const Json& terms);  // {"Cover/115": "Retry"}; a later one takes an older one's place
+std::string term(std::string_view name);                        // empty: this language doesn't have it
+bool hasTerms();                                                // all texts of this language are loaded, not only those named Cover/…
+void addTerms(const std::string& language, const Json& terms);  // {"Cover/115": "Retry"}; replaces texts of the same name
 void setTermLanguage(std::string language);                     // "en"
 const std::string& termLanguage();

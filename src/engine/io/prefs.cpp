@@ -37,7 +37,7 @@ bool Preferences::save() {
   return !changed;
 }
 
-static std::optional<Preferences>& ofRealm() {  // made after the folder of --fresh, so kept before that goes
+static std::optional<Preferences>& ofRealm() {  // created after the temporary folder of --fresh, so it is saved before that is deleted
   static std::optional<Preferences> now;
   return now;
 }
@@ -45,7 +45,7 @@ static std::optional<Preferences>& ofRealm() {  // made after the folder of --fr
 Preferences& devicePrefs() {
   static Preferences* const now = [] {
     static Preferences prefs(dataFile("preferences.json"));
-    loop.onEnd.add(forever(), [last = -1.0, pause = 1.0]() mutable {  // a slider that is drawn changes them in every frame
+    loop.onEnd.add(forever(), [last = -1.0, pause = 1.0]() mutable {  // not each frame: a slider that is dragged changes them all the time
       if (loop.realTime - last < pause && loop.realTime >= last) return;
       last = loop.realTime;
       const bool isKept = !ofRealm() || ofRealm()->save();

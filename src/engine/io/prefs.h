@@ -1,4 +1,4 @@
-// The player's preferences on this device. What he changed is written within a second, and when the game ends.
+// The player's preferences on this device. Changes are saved within a second, and when the game ends.
 #pragma once
 #include <string>
 
@@ -6,11 +6,11 @@
 
 class Preferences {
  public:
-  explicit Preferences(std::string path);  // where the file is broken, the one before it counts, else the defaults
+  explicit Preferences(std::string path);  // if the file is damaged, the previous version is used, else the defaults
   ~Preferences();
   Preferences(const Preferences&) = delete;
 
-  // prefs().get("playerprefs_9", 0.7f). What can't be read as the default's type is the default.
+  // prefs().get("playerprefs_9", 0.7f). A value that doesn't fit the default's type counts as missing.
   template <class T> T get(std::string_view key, T otherwise) const { return as<T>(all[key], std::move(otherwise)); }
   std::string get(std::string_view key, const char* otherwise = "") const { return get(key, std::string(otherwise)); }
   void set(std::string_view key, Json value);  // a number, text or bool
@@ -18,7 +18,7 @@ class Preferences {
   void remove(std::string_view key);
   void clear();
   const Json& everything() const { return all; }
-  bool save();  // now, if anything changed. False: it failed, which is logged, and is still to be done
+  bool save();  // saves changes now. False: that failed and was logged; the next call tries again
   const std::string path;
 
  private:
@@ -26,9 +26,9 @@ class Preferences {
   bool changed = false;
 };
 
-Preferences& devicePrefs();  // of the device, whoever plays on it and wherever
+Preferences& devicePrefs();  // of the device, for all players and all realms
 
-// Of those who play in the realm in use. Another realm calls its players by the same numbers, and may have the same address. So each that
-// tells who it is has a file of its own; "": it doesn't, or it is the player's own, and theirs lie among the device's.
+// Preferences of the players of the current realm. Another realm can have the same player numbers, and even the same address. So each realm
+// that names itself has a file of its own. usePrefsOf(""): the realm has no name, or is the player's own, and devicePrefs() are used.
 Preferences& prefs();
 void usePrefsOf(const std::string& realm);

@@ -14,7 +14,7 @@ static unsigned char* raw(std::string& bytes) { return reinterpret_cast<unsigned
 
 static std::string newKey() { return randomBytes(crypto_secretbox_KEYBYTES); }
 
-// "": there is none.
+// Returns a key, or "" if there is none.
 template <class Read> static std::string keyFrom(Read read) try {
   const std::string key = read();
   return key.size() == crypto_secretbox_KEYBYTES ? key : "";
@@ -28,11 +28,11 @@ static std::string keyIn(const std::string& file) {
 
 static std::string copyOf(const std::string& file) { return file + ".copy"; }
 
-// --- what they open
+// --- the encrypted file
 
 constexpr size_t head = crypto_secretbox_NONCEBYTES, tag = crypto_secretbox_MACBYTES;
 
-// Nothing of a broken store may reach the log, not even what a parser would say about it.
+// Decrypts a store. Nothing in it may reach the log, not even in a parser's message, so errors are dropped.
 static bool open(const std::string& store, const std::string& key, Json& to) try {
   const std::string bytes = readFile(store);
   if (bytes.size() < head + tag || key.empty()) return false;
@@ -45,7 +45,7 @@ static bool open(const std::string& store, const std::string& key, Json& to) try
 }
 
 void Secrets::save() const {
-  if (!keyBeside.empty() && keyIn(keyBeside) != lock) writeFile(keyBeside, lock, true);  // first, as nothing else opens what follows
+  if (!keyBeside.empty() && keyIn(keyBeside) != lock) writeFile(keyBeside, lock, true);  // first, as the next file can't be read without it
   const std::string text = all.dump();
   std::string bytes = randomBytes(head);
   bytes.resize(head + tag + text.size());
@@ -53,7 +53,8 @@ void Secrets::save() const {
   writeKept(path, bytes, true);
 }
 
-// Each key has a file of its own. So who plays with another one, or with an older game, which looks for it beside them, takes nothing away.
+// Each key has a file of its own. So a game with another key doesn't destroy these secrets, and neither does an older version, which has
+// its key beside them.
 Secrets::Secrets(const std::string& place) : path(place), all(Json::members({})) {
   const std::string beside = place + ".key", old = keyIn(beside), apart = settingsFile("secrets.key"), copy = keyIn(copyOf(apart));
   const auto storeOf = [&](const std::string& key) { return place + "." + sha256(key).substr(0, 8); };
@@ -73,14 +74,14 @@ Secrets::Secrets(const std::string& place) : path(place), all(Json::members({}))
   });
   if (path == place) return;
 
-  // What an older game has kept moves over once. What it keeps after that is its own, and stands here too, as "older NAME".
+  // Secrets of an older version are moved here once. If that version is used again, its new secrets are copied here as "older NAME".
   Json older;
   std::string key = old;
   if (!open(place, key, older) && !open(place, key = lock, older)) return;
   if (!isFile(path)) try {
       all = older;
       save();
-    } catch (const FileError&) {  // there is no room: it stays where it is
+    } catch (const FileError&) {  // the disk is full: they stay where they are
       path = place;
       lock = key;
     }
@@ -99,7 +100,7 @@ void Secrets::set(std::string_view key, std::string_view secret) {
   else all.set(key, secret);
   guarded("secrets", [&] {
     save();
-    save();  // the version before it, too: what is forgotten lies nowhere
+    save();  // replaces the previous version, too, so that no deleted secret is left
     removeFile(path + ".broken");
     const std::string copy = copyOf(settingsFile("secrets.key"));
     if (keyBeside.empty() && keyIn(copy) != lock) writeFile(copy, lock, true);

@@ -1,5 +1,5 @@
-// Passwords and session keys: on disk only encrypted, with a key that this device made for itself. It lies apart from them, so that nobody
-// can read a copy of the player's folder. Never log what comes from here.
+// Passwords and session keys. On disk they are encrypted, with a key that this device has created. The key is kept in another folder, so
+// nobody can read the secrets in a copy of the player's folder. Never log a secret.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,14 +9,14 @@
 class Secrets {
  public:
   explicit Secrets(const std::string& place);
-  std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // nothing: none is kept
-  void set(std::string_view key, std::string_view secret);                           // written at once; an empty one is forgotten
+  std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // empty: there is none
+  void set(std::string_view key, std::string_view secret);                           // saved at once; an empty secret is deleted
   std::vector<std::string> keys() const;
 
  private:
   void save() const;                  // throws a FileError
-  std::string path, lock, keyBeside;  // keyBeside: the key's file, where it can't lie apart
+  std::string path, lock, keyBeside;  // keyBeside: the key's file, if it can't be in another folder
   Json all;
 };
 
-Secrets& secrets();  // those of the running game
+Secrets& secrets();  // of the running game

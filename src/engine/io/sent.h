@@ -1,6 +1,6 @@
-// The requests that have gone to any server.
+// Counts the requests that were sent to any server.
 #pragma once
 #include <cstdint>
 
-inline int64_t requestsSent = 0;  // tells whether something that failed has done anything yet
-bool areWebAnswersOut();          // some web service still works on one
+inline int64_t requestsSent = 0;  // shows whether a failed action had already asked a server for something
+bool areWebAnswersOut();          // a web request still waits for its reply

@@ -54,9 +54,9 @@ void Bell::wait(double seconds) const {
   (void)!::read(bell, &rung, sizeof rung);
 }
 
-// --- lines
+// --- connections
 
-// What a link and the threads of its lines share. Only the present line's news count.
+// Shared by a link and the threads of its connections. Only the current connection's news counts.
 struct TcpLink::News {
   std::recursive_mutex lock;  // the listener may ask the link to close
   std::function<void(TcpNews&)> listener;
@@ -66,14 +66,14 @@ struct TcpLink::News {
   std::shared_ptr<Bell> bell;
 
   void tell(TcpNews news) {
-    if (const auto now = listener) return now(news);  // a copy, as it may end the link
+    if (const auto now = listener) return now(news);  // a copy, as it may destroy the link
     size += news.text.size();
     waiting.push_back(std::move(news));
     if (bell) bell->ring();
   }
 };
 
-// One connection from its start to its end, with a thread of its own that nobody has to wait for.
+// One connection from start to end. Its thread ends by itself: nobody has to wait for it.
 struct TcpLink::Line {
   std::shared_ptr<News> news;
   std::string host;
@@ -87,7 +87,7 @@ struct TcpLink::Line {
   std::mutex lock;
   std::condition_variable sent;
   std::string out;
-  size_t taken = 0;  // out of "out", but not yet on its way
+  size_t taken = 0;  // taken from `out`, but not sent yet
   bool ending = false;
 
   ~Line() {
@@ -128,7 +128,7 @@ struct TcpLink::Line {
     }
     const std::string why = talk();
     enter(idle, TcpNews::closed, why, why.empty());
-    ::shutdown(socket, SHUT_WR);  // closing at once would take back what is still on its way
+    ::shutdown(socket, SHUT_WR);  // closing at once would lose what is still being sent
     char rest[4096];
     for (const SteadyTime until = inSeconds(1); secondsTo(until) > 0;) {
       const ssize_t got = ::recv(socket, rest, sizeof rest, 0);
@@ -137,7 +137,7 @@ struct TcpLink::Line {
     }
   }
 
-  // Connects, or says why not. With time for more than one try it goes on: a network that is just coming back refuses at first.
+  // Connects, or returns why it failed. If there is time it tries again, because a network that is just coming back refuses at first.
   std::string reach() {
     constexpr double pause = .5;
     for (const SteadyTime until = inSeconds(within);;) {
@@ -149,7 +149,7 @@ struct TcpLink::Line {
   std::string reach(SteadyTime until) {
     const std::string place = host + ":" + std::to_string(port);
     const auto late = [&] { return place + " doesn't answer"; };
-    // Looking up a name can't be broken off, so it has a thread that may be left behind.
+    // A name lookup can't be cancelled, so it gets a thread of its own, which may finish later.
     struct Lookup {
       std::mutex lock;
       std::condition_variable done;
@@ -205,21 +205,22 @@ struct TcpLink::Line {
     ::setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
   }
 
-  // A network that has forgotten the line doesn't tell: what arrives nowhere proves it. A slow one gets more time.
+  // Ends the connection if sent bytes aren't confirmed in time, because a network doesn't report that it has dropped it. A slow network
+  // gets more time.
   void breakWhenSilent(double answeredAfter) const {
     const auto patience = unsigned(1000 * std::max(2., 3 * answeredAfter));
     ::setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
   }
 
-  bool full() {  // nobody takes the news: then the other side has to wait
+  bool full() {  // nobody reads the news, so the other side has to wait
     const std::lock_guard hold(news->lock);
     return news->size > 16 << 20;
   }
 
-  // Until the line ends. Nothing: this side asked for it, and all has left.
+  // Sends and receives until the connection ends, and returns the reason. "": this side has closed it.
   std::string talk() {
     std::string buffer(64 << 10, 0), leaving;
-    size_t left = 0;  // how much of "leaving" has left
+    size_t left = 0;  // how many bytes of `leaving` are sent
     constexpr SteadyTime never{};
     for (SteadyTime end = never;;) {
       {
@@ -350,10 +351,10 @@ void TcpLink::close() {
 }
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
-// The machine has a road to the other side, but no longer the address from which this line leaves: nothing arrives there any more, and the
-// system would keep it open for minutes. Without any road the old network may come back, and the line with it.
+// True: the machine can reach the other side, but no longer has the address that this connection uses. Such a connection is dead, but the
+// system keeps it open for minutes. Without any network it may recover, so that is false.
 static bool isInAnotherNetwork(int socket) {
-  sockaddr_in6 own{}, other{};  // have room for both kinds, with the port at the same place
+  sockaddr_in6 own{}, other{};  // have room for IPv4 and IPv6, and both have the port at the same place
   socklen_t size = sizeof own;
   auto* const from = reinterpret_cast<sockaddr*>(&own);
   auto* const to = reinterpret_cast<sockaddr*>(&other);
@@ -371,7 +372,7 @@ bool TcpLink::ended() const {
   return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR) || isInAnotherNetwork(line->socket);
 }
 
-// --- the server's end
+// --- the server's side
 
 TcpServer::TcpServer(int port, const std::string& address, std::shared_ptr<Bell> bell)
     : socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), bell(std::move(bell)) {
@@ -385,7 +386,7 @@ TcpServer::TcpServer(int port, const std::string& address, std::shared_ptr<Bell>
   if (::inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1) errno = EINVAL;
   else if (::bind(socket, at, size) == 0 && ::listen(socket, 64) == 0 && ::getsockname(socket, at, &size) == 0) {
     port_ = ntohs(place.sin_port);
-    if (this->bell) watch(this->bell->all, socket, EPOLLIN | EPOLLET);  // who can't be let in yet doesn't ring for ever
+    if (this->bell) watch(this->bell->all, socket, EPOLLIN | EPOLLET);  // a client that can't be accepted yet rings only once
     return;
   }
   const std::string why = std::strerror(errno);

@@ -1,4 +1,4 @@
-// A line to a server, and the server's end of it. Neither ever blocks the game: a thread of the line's own does the waiting.
+// A connection to a server, and the server's side of it. Neither ever blocks the game: each connection has a thread that does the waiting.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -12,41 +12,42 @@ struct TcpNews {
   bool asked = false;  // closed by this side
 };
 
-// Wakes the thread that serves several lines: when somebody calls, when news have come or what was sent has left, and when anyone rings.
+// Wakes the thread that serves several connections: when somebody connects, when bytes have arrived or were sent, and when ring() is
+// called.
 class Bell {
  public:
   Bell();
   ~Bell();
   Bell(const Bell&) = delete;
   void ring() const;                // from any thread
-  void wait(double seconds) const;  // at most so long; who rang since the last time isn't waited for
+  void wait(double seconds) const;  // for this long at most; returns at once if it has rung since the last time
 
  private:
   friend class TcpServer;
-  const int bell, all;  // "all" also watches where servers are called
+  const int bell, all;  // `all` also watches the ports of servers
 };
 
 class TcpLink {
  public:
   enum State : uint8_t { idle, connecting, open };
-  static constexpr double oneTry = 6;  // seconds that it may take to connect: from a train the answer needs some
+  static constexpr double oneTry = 6;  // seconds for one attempt to connect: on a train, the answer takes a while
   TcpLink();
   ~TcpLink();  // no news after this
   TcpLink(const TcpLink&) = delete;
 
-  // Who gets the news, in order, mostly on the line's thread: the place to decode. Of this link he may use close() alone. Without him news
-  // wait for next().
+  // Sets the function that gets all news, in order. It mostly runs on the connection's thread, so decode there. Of this link it may call
+  // only close(). Without a listener, news waits for next().
   void listen(std::function<void(TcpNews&)> listener);
   std::optional<TcpNews> next();
 
-  void connect(const std::string& host, int port, double within = 2);  // ends the line that is open; does nothing while connecting
-  bool send(std::string bytes);                                        // false: there is no line
-  bool flush(double seconds);                                          // waits until all has left; false: it hasn't
-  void close();                                                        // what was sent still leaves
+  void connect(const std::string& host, int port, double within = 2);  // closes an open connection first; does nothing while connecting
+  bool send(std::string bytes);                                        // false: there is no connection
+  bool flush(double seconds);                                          // waits until everything is sent; false: it isn't
+  void close();                                                        // whatever was given to send() is still sent
   State state() const;
-  bool ended() const;              // asks the system itself: whoever wakes after hours may not have heard yet that the other side has gone
-  bool isFromBeforeSleep() const;  // the machine's: what isn't ended may be dead all the same, and would look open for minutes
-  size_t unsent() const;           // bytes still waiting to leave
+  bool ended() const;              // asks the system: after hours of sleep, state() may not know yet that the other side has gone
+  bool isFromBeforeSleep() const;  // the machine has slept since: the connection may be dead, but look open for minutes
+  size_t unsent() const;           // bytes still to be sent
   const std::string& host() const { return host_; }
   int port() const { return port_; }
 
@@ -63,12 +64,12 @@ class TcpLink {
 
 class TcpServer {
  public:
-  // 0: any free one; throws when it can't be had.
+  // port 0: any free one. Throws if the port isn't available.
   explicit TcpServer(int port = 0, const std::string& address = "127.0.0.1", std::shared_ptr<Bell> bell = nullptr);
   ~TcpServer();
   TcpServer(const TcpServer&) = delete;
   int port() const { return port_; }
-  std::unique_ptr<TcpLink> accept();  // whoever called meanwhile, else nothing
+  std::unique_ptr<TcpLink> accept();  // the next client that has connected, or null
 
  private:
   int socket, port_ = 0;
