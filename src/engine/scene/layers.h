@@ -1,4 +1,4 @@
-// The 32 layers that objects lie on: their names, and whose colliders touch whose. content/layers.yaml tells both.
+// The 32 layers of objects: their names, and which layers' colliders touch each other. Both come from content/layers.yaml.
 #pragma once
 #include "engine/core/json.h"
 
@@ -17,7 +17,7 @@ constexpr LayerMask all = -1;
 
 void use(const Json& table);
 int index(std::string_view name);                 // -1: there is none
-bool read(const Json& nameOrNumber, int& layer);  // false: there is none, and it is as it was
+bool read(const Json& nameOrNumber, int& layer);  // false: there is none, and `layer` stays as it was
 LayerMask mask(std::string_view names);           // "Ground" or "Ground,Wall"
 LayerMask touchedBy(int layer);
 }  // namespace layers

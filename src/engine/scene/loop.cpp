@@ -46,7 +46,7 @@ void Loop::hook(Component* component, bool on) {
   if (on && !component->started) return starting.push_back(component);
   for (int phase = 0; phase < 3; ++phase) {
     if (!(component->hooks >> phase & 1)) continue;
-    uint32_t& slot = component->slots[phase];  // one more than its place
+    uint32_t& slot = component->slots[phase];  // index + 1; 0: not in the list
     if (on && !slot) {
       hooked[phase].push_back(component);
       slot = uint32_t(hooked[phase].size());
@@ -58,13 +58,13 @@ void Loop::hook(Component* component, bool on) {
 
 template <class Call> void Loop::each(int phase, Call call) {
   std::vector<Component*>& all = hooked[phase];
-  const size_t count = all.size();  // those hooked in this phase begin with the next
+  const size_t count = all.size();  // components added meanwhile begin the next time
   constexpr size_t ahead = 8;
   size_t gone = 0;
   for (size_t i = 0; i < count;) {
     try {
       for (; i < count; ++i) {
-        if (i + ahead < count) __builtin_prefetch(all[i + ahead]);  // they lie all over the memory
+        if (i + ahead < count) __builtin_prefetch(all[i + ahead]);  // the components are scattered in memory
         if (Component* component = all[i]) call(component);
         else ++gone;
       }
@@ -83,7 +83,7 @@ static bool starts = false;
 bool pieceStarts() { return starts; }
 
 void Loop::startNew() {
-  for (size_t i = 0; i < starting.size(); ++i) {  // a start hook may bring more
+  for (size_t i = 0; i < starting.size(); ++i) {  // onStart() may add more
     const Ref<Component> component = starting[i];
     if (!component || !component->awake || component->started) continue;
     component->started = true;
@@ -107,7 +107,7 @@ void Loop::runTimers() {
     const double now = timer.clock == Clock::game ? time : realTime;
     if (!timer.on || now < timer.due) continue;
     if (timer.period > 0)
-      timer.due = std::max(timer.due + timer.period, now - timer.period);  // one that fell far behind doesn't catch up call by call
+      timer.due = std::max(timer.due + timer.period, now - timer.period);  // a timer that is far behind skips the missed calls
     else timer.on = false;
     guarded("timer", [&] { timer.call(); });
   }
@@ -118,7 +118,7 @@ void Loop::runTimers() {
   });
 }
 
-// --- what the system tells everyone
+// --- messages of the system
 
 template <class Call> void Loop::tellAll(Call call) {
   for (const Ref<Component>& component : findAll<Component>())
@@ -163,10 +163,10 @@ std::vector<Ref<SceneObject>> Loop::findAllTagged(std::string_view tag) const {
   return found;
 }
 
-// --- the end
+// --- destruction
 
-// Inside the hooks of an object's end, Refs to it and to what stands below it read as before.
-// Hooks may still hang something below it: that ends with it.
+// Destroys an object and everything below it. In their last hooks, Refs to these objects still work. If a hook attaches new objects below,
+// they are destroyed, too.
 void Loop::end(SceneObject* top) {
   std::vector<SceneObject*> objects;
   for (bool more = true; more;) {
@@ -217,12 +217,12 @@ void Loop::bury() {
 }
 
 void Loop::clear() {
-  while (!roots_.empty()) {  // last hooks may bring more
+  while (!roots_.empty()) {  // last hooks may create more
     while (!roots_.empty()) destroy(Ref<SceneObject>(roots_.back()));
     bury();
   }
   bury();
-  routines.end(nullptr);  // those whose owners were no components
+  routines.end(nullptr);  // routines whose owner was no component
   bury();
   for (Timer* timer : std::exchange(timers, {})) delete timer;
   scene = nullptr;

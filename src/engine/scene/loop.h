@@ -1,44 +1,44 @@
-// One frame after the other, always in the same order. A test steps it by hand.
+// Runs the game frame by frame, always in the same order. Tests call step() themselves.
 #pragma once
 #include "engine/scene/scene.h"
 
 class Loop {
  public:
-  // Four clocks: game time (scaled), real time, fixed steps, and the server's, which isn't known here.
-  double scale = 1;  // of game time; a pause is 0.00001, never 0
-  float delta = 0;   // of game time in this frame
+  // There are four clocks: game time (scaled), real time, fixed steps, and the server's time, which isn't known here.
+  double scale = 1;  // speed of game time; a pause is 0.00001, never 0
+  float delta = 0;   // game time that passes in this frame
   float realDelta = 0;
   double time = 0, realTime = 0, fixedTime = 0;
   float fixedStep = 0.02f;
-  float longest = 1.f / 3;  // a longer frame counts as this long, before it is scaled
+  float longest = 1.f / 3;  // seconds: a longer frame counts as this long, before scaling
   float longestParticles = 0.03f;
-  int captureRate = 0;  // frames in a second of game time, however long they really take
+  int captureRate = 0;  // if set, so many frames make a second of game time, however long they really take
   int frame = 0;
 
-  Event<> onBegin;        // the server's messages are applied
-  Event<> onFixed;        // each fixed step, before the fixed hooks
-  Event<> onFixedMotion;  // after them: what is animated step by step
-  Event<> onPhysics;      // then bodies move, and contacts are told
-  Event<> onMotion;       // after update hooks, routines and timers: tweens and animation
+  Event<> onBegin;        // the server's messages are handled
+  Event<> onFixed;        // in each fixed step, before the components' onFixed()
+  Event<> onFixedMotion;  // after onFixed(): animation in fixed steps
+  Event<> onPhysics;      // after onFixedMotion: bodies move, and collisions are reported
+  Event<> onMotion;       // after onUpdate(), routines and timers: tweens and animation
   Event<> onDraw;         // layout and drawing
   Event<> onEnd;
 
   void step(double seconds);
-  void alignSteps() { fixedTime = time - fixedStep / 4; }  // from now on the same frames hold the same fixed steps
-  void after(double seconds, Callback<> call, Clock clock = Clock::game,
-             double period = 0);  // what a component waits for, it waits for itself
-  void pause(bool on);            // the player left the game, or came back
+  void alignSteps() { fixedTime = time - fixedStep / 4; }  // from now on, the same frames contain the same fixed steps
+  // Calls back after this time. Components have an after() of their own.
+  void after(double seconds, Callback<> call, Clock clock = Clock::game, double period = 0);
+  void pause(bool on);  // the player left the game, or came back
   void focus(bool on);
   void quit();
-  void clear();             // ends everything: the scene, timers, routines
-  void bury();              // ends what waits for the end of the frame
-  void end(Owned* object);  // for everyone at once, its memory at the end of the frame
+  void clear();             // destroys everything: the scene, timers, routines
+  void bury();              // destroys what has waited for the end of the frame
+  void end(Owned* object);  // every Ref to it reads as null at once; its memory is freed at the end of the frame
 
-  Ref<SceneObject> scene;  // the current one; what is made without a parent hangs below it
+  Ref<SceneObject> scene;  // the current scene: the parent of objects that are made without one
   const std::vector<SceneObject*>& roots() const { return roots_; }
-  Ref<SceneObject> find(std::string_view path) const;  // through all scenes
+  Ref<SceneObject> find(std::string_view path) const;  // in all scenes
   Ref<SceneObject> findTagged(std::string_view tag) const;
-  std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // the active ones, the upper first
+  std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // only active ones, upper ones first
   template <class T> Ref<T> findAny(bool hidden = false) const {
     for (SceneObject* root : roots_)
       if (Ref<T> found = root->getBelow<T>(hidden)) return found;

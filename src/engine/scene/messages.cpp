@@ -13,7 +13,7 @@ void Messages::add(std::string_view id, Callback<const Message&> then, std::stri
   Callback<const Message&> picky(owner, [then = std::move(then), name = std::string(recipient)](const Message& message) {
     if (message.recipient == name) then(message);
   });
-  picky.same = same;  // so that it is removed like any other
+  picky.same = same;  // so that remove() finds it
   event.add(std::move(picky));
 }
 

@@ -1,4 +1,4 @@
-// Messages by a text id: whoever cares listens, and nobody need know the sender.
+// Messages with a text id. Anything can listen for an id, without knowing the sender.
 #pragma once
 #include <map>
 
@@ -8,7 +8,7 @@ struct Message {
   std::string id;
   Any data;
   Ref<Object> sender;
-  std::string recipient;  // only for those who listen under this name, and for those who gave none
+  std::string recipient;  // if set, only listeners with this name get it, and those without a name
 };
 
 class Messages {
@@ -22,7 +22,7 @@ class Messages {
   }
   bool heard(std::string_view id) const;
 
-  void send(Message message, double delay = 0);  // at once, or after so many seconds of game time
+  void send(Message message, double delay = 0);  // delay: in seconds of game time
   void send(std::string_view id, Any data = {}, double delay = 0) { send(Message{std::string(id), std::move(data), nullptr, {}}, delay); }
 
  private:

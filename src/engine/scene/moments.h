@@ -1,5 +1,5 @@
-// When something is due that waits for so many seconds.
+// Computes when a wait ends.
 #pragma once
 
-// Frames add up to a round moment but for a hair, which lies on this side or on that, depending on how long the game has run.
+// Returns that moment, but a little early: the sum of many frames misses it by a tiny amount, sometimes above and sometimes below.
 inline double dueIn(double now, double seconds) { return now + seconds - 1e-6; }

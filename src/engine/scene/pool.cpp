@@ -15,7 +15,7 @@ Ref<SceneObject> TemplatePool::take(const Ref<SceneObject>& parent) {
     parked.erase(parked.begin());
     copy->setParent(parent, true);
   }
-  if (out.size() == out.capacity()) std::erase_if(out, [](const auto& one) { return !one; });  // those that were ended elsewhere
+  if (out.size() == out.capacity()) std::erase_if(out, [](const auto& one) { return !one; });  // copies that were destroyed elsewhere
   out.push_back(copy);
   copy->setActive(true);
   copy->tell(&Component::onTaken);
@@ -28,7 +28,7 @@ bool TemplatePool::giveBack(const Ref<SceneObject>& copy) {
   out.erase(found);
   copy->tell(&Component::onReturned);
   copy->setActive(false);
-  if (!copy) return true;  // its hooks ended it
+  if (!copy) return true;  // a hook has destroyed it
   copy->setParent(shelf, true);
   parked.push_back(copy);
   return true;
@@ -134,7 +134,7 @@ Routine SpawnPool::fill(Ref<Served> pool) {
   pool->target = std::max(pool->target, pool->options.preload);
   if (pool->options.delay > 0) co_await seconds(pool->options.delay);
   const int frames = std::max(1, pool->options.frames);
-  const int each = (pool->target - pool->count() + frames - 1) / frames;  // in one frame
+  const int each = (pool->target - pool->count() + frames - 1) / frames;  // copies per frame
   while (pool->original && pool->count() < pool->target) {
     pool->fill(std::min(pool->target, pool->count() + each));
     if (pool->count() < pool->target) co_await frame();

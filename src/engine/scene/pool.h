@@ -1,10 +1,10 @@
-// Things that are used again instead of being made anew.
+// Pools of objects that are used again, instead of being created each time.
 #pragma once
 #include <functional>
 
 #include "engine/scene/scene.h"
 
-// It is made with a number of items and grows by a step when all are out. Items come back in any order.
+// Starts with `size` items, and adds `step` more whenever all are in use. Items can come back in any order.
 template <class T> class ObjectPool : public Object {
  public:
   using Make = std::function<T(ObjectPool&)>;
@@ -30,9 +30,9 @@ template <class T> class ObjectPool : public Object {
     Destroy([](const T&) {});
   }
 
-  std::vector<T> items;  // those that are out stand first
+  std::vector<T> items;  // items in use come first
   bool destroyed = false;
-  bool autoDestroy = false;  // ends when its last item comes back
+  bool autoDestroy = false;  // for the pool's owner: destroy it when its last item comes back
 
  private:
   void grow(int by) {
@@ -43,40 +43,41 @@ template <class T> class ObjectPool : public Object {
   int step, next = 0;
 };
 
-// The copies of one template: handed out, and parked for the next who asks, the longest parked first.
+// Copies of one template. A copy that comes back is parked and used again, the longest parked first.
 class TemplatePool : public Object {
  public:
-  Ref<SceneObject> original, shelf;  // parked copies hang below the shelf
+  Ref<SceneObject> original, shelf;  // shelf: the parent of parked copies
   std::vector<Ref<SceneObject>> parked, out;
 
   Ref<SceneObject> take(const Ref<SceneObject>& parent = nullptr);
-  bool giveBack(const Ref<SceneObject>& copy);  // false: it isn't out
+  bool giveBack(const Ref<SceneObject>& copy);  // false: it isn't in use
   void giveAllBack();
-  void fill(int count);  // copies that there are to be, parked and handed out
+  void fill(int count);  // makes copies until there are this many, parked or in use
   int count() const { return int(parked.size() + out.size()); }
-  void clear();  // ends every copy
+  void clear();  // destroys all copies
 };
 
-// Pools by name, each with one pool for every template it serves.
+// How a SpawnPool makes and keeps the copies of one template.
 struct SpawnOptions {
   int preload = 1;
-  bool overTime = false;  // spread the making of them over frames
+  bool overTime = false;  // make the first copies over several frames
   int frames = 2;
   double delay = 0;
-  bool limit = false;  // no more than so many at once
+  bool limit = false;  // at most `most` copies are in use at once
   int most = 100;
-  bool oldestFirst = false;  // at the limit the oldest is taken back, else nothing is handed out
-  bool cull = false;         // ends parked copies that nobody needs
+  bool oldestFirst = false;  // at this limit, the oldest copy is taken back; false: there is no new one
+  bool cull = false;         // destroy unused copies above `cullAbove`
   int cullAbove = 50, cullMost = 5;
   double cullDelay = 60;
 };
 
+// Has a name, and a pool for every template that it copies.
 class SpawnPool : public Component {
  public:
   struct Served : TemplatePool {
     std::string name;
     SpawnOptions options;
-    int target = 0;  // copies that it is to hold
+    int target = 0;  // number of copies that it makes in advance
     bool culling = false;
   };
   std::string poolName;
@@ -86,13 +87,13 @@ class SpawnPool : public Component {
   static std::vector<Ref<SpawnPool>> all();
 
   Ref<Served> find(const Ref<SceneObject>& original) const;
-  Ref<Served> serve(const Ref<SceneObject>& original, const SpawnOptions& options = {});  // the options count when it is new
-  bool remove(const Ref<SceneObject>& original);                                          // with all its copies
+  Ref<Served> serve(const Ref<SceneObject>& original, const SpawnOptions& options = {});  // options: only for a new template
+  bool remove(const Ref<SceneObject>& original);                                          // and all its copies
   Ref<SceneObject> Spawn(const Ref<SceneObject>& original, Pose at = {}, const Ref<SceneObject>& parent = nullptr);
   void Despawn(const Ref<SceneObject>& copy, double seconds = 0);
   void DespawnAll();
-  void preload(const Ref<Served>& pool);  // fills it up to its target, one after the other, over frames
-  void PreloadAgain();                    // all of them
+  void preload(const Ref<Served>& pool);  // makes the missing copies over several frames
+  void PreloadAgain();                    // for all templates
 
   void onDestroy() override;
 

@@ -1,10 +1,10 @@
-// Values that tell whoever listens what they are, at once and whenever they differ.
+// Values that call their listeners: at once, and whenever the value changes.
 #pragma once
 #include "engine/core/callback.h"
 
 template <class T> class Reactive;
 
-// Subscriptions that end together: when the bag is emptied or goes, or each with its own owner.
+// Subscriptions that end together, when the bag is cleared or destroyed. Each also ends with its own owner.
 // bag.add(port->onChanged, {this, &View::redraw});
 class Bag {
  public:
@@ -29,7 +29,7 @@ template <class T> class Reactive {
   void operator()(T to) {
     if (!(to == value)) force(std::move(to));
   }
-  void force(T to) {  // tells also when nothing differs
+  void force(T to) {  // calls the listeners even if the value stays the same
     value = std::move(to);
     force();
   }

@@ -7,13 +7,13 @@
 #include "engine/scene/loop.h"
 #include "engine/scene/moments.h"
 
-// Each owner once for every task of his. Most who are switched off have none, and needn't be sought among all tasks.
+// The owners of all tasks, each once for every task. Most components have none, so ending their routines needs no search through all tasks.
 static std::unordered_multiset<const Object*>& taskOwners() {
   static auto& all = *new std::unordered_multiset<const Object*>;  // outlives the last task
   return all;
 }
 
-// One routine with all that it awaits. Only the innermost waits for something.
+// One routine, with all routines that it awaits. Only the innermost one really waits.
 struct Task {
   Task(Routine routine, Watch owner) : routine(std::move(routine)), owner(std::move(owner)) { taskOwners().insert(startedBy); }
   Task(const Task&) = delete;
@@ -21,7 +21,7 @@ struct Task {
 
   Routine routine;
   Watch owner;
-  const Object* const startedBy = owner.get();  // is still known when he is gone
+  const Object* const startedBy = owner.get();  // still known when the owner is gone
   Routine::promise_type* innermost = nullptr;
   Phase phase = Phase::update;
   double due = 0;
@@ -64,7 +64,7 @@ void Routines::resume(Task& task) {
   ++depth;
   task.running = true;
   while (task.ready && !task.over && task.owner) {
-    // What was awaited of an object that is gone counts as done.
+    // An awaited routine whose object is gone counts as finished.
     for (auto* routine = task.innermost; routine; routine = routine->waiting)
       if (routine->owned && !routine->owner) task.innermost = routine->waiting;
     if (!task.innermost) break;
@@ -107,10 +107,10 @@ void Routines::end(const Object* owner) {
   if (any) clean();
 }
 
-// A frame that is still running can't be destroyed: it goes when it next waits.
+// Deletes finished tasks. One that is still running can't be destroyed yet: it goes at its next wait.
 void Routines::clean() {
   if (depth) return;
-  std::vector<Task*> over;  // their destructors may start or end others
+  std::vector<Task*> over;  // their destructors may start or end other tasks
   for (Task*& task : tasks)
     if (task->over && !task->running) over.push_back(std::exchange(task, nullptr));
   std::erase(tasks, nullptr);

@@ -1,5 +1,5 @@
 // Routines: coroutines that belong to a component. co_await seconds(1); co_await frame(); co_await another();
-// What a co_await expression would build with braces, a lambda or ?: gets a name first: g++ 12 destroys it twice.
+// Never create an object with braces, a lambda or ?: inside a co_await expression. Give it a name first: g++ 12 destroys it twice.
 #pragma once
 #include <coroutine>
 #include <vector>
@@ -32,7 +32,7 @@ class [[nodiscard]] Routine {
     void unhandled_exception() { error = std::current_exception(); }
 
     Task* task = nullptr;
-    promise_type* waiting = nullptr;  // who awaits this one
+    promise_type* waiting = nullptr;  // the routine that awaits this one
     Watch owner;
     bool owned = false, lambda = false;
     std::exception_ptr error;
@@ -54,8 +54,8 @@ class [[nodiscard]] Routine {
     if (handle.promise().error) std::rethrow_exception(handle.promise().error);
   }
 
-  // A lambda's captures live in the lambda, so it must outlive its routine: run([this]() -> Routine { … }), not run([this]() -> Routine { …
-  // }()).
+  // Keeps a lambda alive until its routine ends, as the captures are part of the lambda. So write run([this]() -> Routine { … }), and don't
+  // call the lambda yourself.
   template <class F> static Routine keep(F function) {
     Routine routine = function();
     co_await std::move(routine);
@@ -72,7 +72,7 @@ struct LambdaPromise : Routine::promise_type {
   LambdaPromise() { lambda = true; }
 };
 
-// Everything behind a & would dangle at the first wait. (A lambda's own type isn't complete here, which tells it from the rest.)
+// Refuses reference arguments: they would dangle after the first wait. A lambda is recognised by its type, which isn't complete here.
 template <class Self, class... A> struct std::coroutine_traits<Routine, Self, A...> {
   static constexpr bool whole = requires { sizeof(std::remove_reference_t<Self>); };
   static_assert(!(std::is_reference_v<A> || ...) &&

@@ -10,9 +10,9 @@
 
 DESCRIBE("SceneObject", SceneObject, void, name, tag, layer, setActive);
 
-// --- making
+// --- creation
 
-static SceneObject* birthplace = nullptr;  // of the component under construction, so that its constructor can use its object
+static SceneObject* birthplace = nullptr;  // the object of the component under construction, so that the constructor can use it
 
 Component::Component() : place(birthplace) {}
 
@@ -29,7 +29,7 @@ Ref<SceneObject> create(std::string name, const Ref<SceneObject>& parent, bool a
   return object;
 }
 
-// What is hung below something gone is gone too, else it would stand in the scene for ever.
+// An object below a destroyed parent is destroyed, too. Otherwise it would stay in the scene for ever.
 void SceneObject::hangBelow(const Ref<SceneObject>& parent) {
   parent_ = parent || parent.gone() ? parent.get() : loop.scene.get();
   (parent_ ? parent_->children_ : loop.roots_).push_back(this);
@@ -50,7 +50,7 @@ Component* SceneObject::put(Component* (*make)(), uint8_t hooks) {
   }
   birthplace = before;
   component->hooks = hooks;
-  if (!lifeOf(this)->here) {  // what is added to the gone is gone
+  if (!lifeOf(this)->here) {  // the object is destroyed, so its new component is, too
     loop.end(static_cast<Owned*>(component));
     return component;
   }
@@ -119,7 +119,7 @@ void Component::enable(bool on) {
 // --- the tree
 
 void SceneObject::setParent(const Ref<SceneObject>& parent, bool keepWorld) {
-  if (lifeOf(this)->ending || !lifeOf(this)->here) return;  // it can't be saved from its end, say into a pool
+  if (lifeOf(this)->ending || !lifeOf(this)->here) return;  // nothing can save an object that is being destroyed, not even a pool
   if (parent && parent->below(*this)) throw std::invalid_argument(name + " can't hang below itself");
   const Pose pose = keepWorld ? world() : local;
   SceneObject* const before = parent_;
@@ -182,7 +182,7 @@ Pose SceneObject::world() const {
   if (!parent_) return local;
   const Pose above = parent_->world();
   const Vec3 way = above.scale.times(local.position), scale = above.scale.times(local.scale);
-  if (above.rotation == Quat()) return {above.position + way, local.rotation, scale};  // most aren't turned, and turning is dear
+  if (above.rotation == Quat()) return {above.position + way, local.rotation, scale};  // most aren't rotated, and rotating takes time
   return {above.position + above.rotation * way, local.rotation == Quat() ? above.rotation : above.rotation * local.rotation, scale};
 }
 
@@ -271,10 +271,10 @@ Ref<SceneObject> instantiate(const Ref<SceneObject>& original, const Ref<SceneOb
   return copy;
 }
 
-// --- the end
+// --- destruction
 
 void destroy(const Ref<SceneObject>& object) {
-  if (!object || lifeOf(object.get())->ending) return;  // its last hooks see it as before
+  if (!object || lifeOf(object.get())->ending) return;  // it is being destroyed already, and its last hooks still need it
   SceneObject* const self = object.get();
   self->leaveParent();
   loop.leaving.push_back(object);
@@ -307,7 +307,7 @@ void destroyNow(const Ref<SceneObject>& object) {
 // --- timed calls and routines of a component
 
 void Component::timer(double first, double period, Callback<> call, Clock clock) {
-  if (period > 0) cancelCall(call.same);  // who begins again goes on as before, not twice as fast
+  if (period > 0) cancelCall(call.same);  // a repeated call that is started again must not run twice as often
   loop.after(first, std::move(call), clock, period);
 }
 

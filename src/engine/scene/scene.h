@@ -9,10 +9,10 @@
 #include "engine/scene/routine.h"
 
 class SceneObject;
-enum class Clock : uint8_t { game, real };  // game time stands still while a battle is paused
+enum class Clock : uint8_t { game, real };  // game time stops while a battle is paused
 
 // Hooks run in the order create, enable, start, then fixed, update and late each frame, disable, destroy.
-// Creation waits until the object is first active, so a constructor must leave a usable object behind.
+// onCreate() waits until the object is first active, so the constructor alone must leave a usable component.
 class Component : public Owned {
  public:
   Component();
@@ -29,13 +29,13 @@ class Component : public Owned {
   virtual void onPause(bool) {}  // the player left the game, or came back
   virtual void onFocus(bool) {}
   virtual void onQuit() {}
-  virtual void onTaken() {}  // out of a pool
+  virtual void onTaken() {}  // from a pool
   virtual void onReturned() {}
 
   SceneObject& object() const { return *place; }
   bool enabled() const { return wanted; }
   void enable(bool on);
-  bool running() const { return awake; }  // enabled on an active object
+  bool running() const { return awake; }  // enabled, on an active object
 
   // Timed calls run on hidden objects too, and end with the component.
   template <class F> void after(double seconds, F call, Clock clock = Clock::game) { timer(seconds, 0, {this, call}, clock); }
@@ -74,19 +74,19 @@ class SceneObject : public Owned {
   std::string name, tag;
   int layer = 0;             // 0 to 31
   Pose local;                // relative to its parent
-  class Box* box = nullptr;  // its rect, when it stands in the interface
+  class Box* box = nullptr;  // its rectangle, if it is part of the interface
 
-  int id() const { return id_; }  // never used again in this run
+  int id() const { return id_; }  // unique in this run of the game
   Ref<SceneObject> parent() const { return parent_; }
   const std::vector<SceneObject*>& children() const { return children_; }
   Ref<SceneObject> child(std::string_view path) const;
-  int index() const;  // among its parent's children
+  int index() const;  // its place among the parent's children
   void setIndex(int index);
   bool activeSelf() const { return wanted; }
   bool active() const { return active_; }
   void setActive(bool on);
   void setParent(const Ref<SceneObject>& parent, bool keepWorld = false);
-  bool below(const SceneObject& other) const;  // itself counts
+  bool below(const SceneObject& other) const;  // also true for itself
   std::string path() const;
 
   Pose world() const;
@@ -132,9 +132,9 @@ class SceneObject : public Owned {
     allBelow(all, hidden);
     return all;
   }
-  // Calls whoever has an operation of that name: on this object, or on all below it too. Nobody need have it.
+  // Calls the operation of this name on every component that has it: on this object and, with `below`, on all objects below it.
   void send(std::string_view operation, std::span<const Any> arguments = {}, bool below = true);
-  void tell(void (Component::*hook)());  // a hook of every component here and below
+  void tell(void (Component::*hook)());  // calls this hook of every component here and below
 
  private:
   friend class Component;
@@ -152,7 +152,7 @@ class SceneObject : public Owned {
   void hangBelow(const Ref<SceneObject>& parent);
   void leaveParent();
   void tellParentChanged(SceneObject* before);
-  template <class Visit> void walk(Visit visit);  // a snapshot, parents first
+  template <class Visit> void walk(Visit visit);  // parents first; objects added meanwhile are left out
 
   int id_;
   SceneObject* parent_ = nullptr;
@@ -161,15 +161,16 @@ class SceneObject : public Owned {
   bool wanted = true, active_ = false;
 };
 
-// What has no parent belongs to the scene that is current, and goes with it.
+// Creates an object. Without a parent it belongs to the current scene, and is destroyed with it.
 Ref<SceneObject> create(std::string name, const Ref<SceneObject>& parent = nullptr, bool active = true);
 Ref<SceneObject> instantiate(const Ref<SceneObject>& original, const Ref<SceneObject>& parent = nullptr);
-void keep(const Ref<SceneObject>& object);  // beside all scenes: it stays when they go
-// From now on it is gone from lists, layout, drawing and touch, and every Ref to it reads as null. Its hooks run at the end of the frame.
+void keep(const Ref<SceneObject>& object);  // moves it out of all scenes, so that it outlives them
+// Removes an object at once from lists, layout, drawing and touch, and every Ref to it reads as null. Its last hooks run at the end of the
+// frame.
 void destroy(const Ref<SceneObject>& object);
 void destroy(const Ref<Component>& component);
-void destroyNow(const Ref<SceneObject>& object);  // hooks at once; its memory stays until the frame ends
+void destroyNow(const Ref<SceneObject>& object);  // runs its last hooks at once; its memory is freed at the end of the frame
 
-// Helpers take a Ref that may be null and then do nothing.
+// Shows or hides an object. Null is allowed, and does nothing.
 void show(const Ref<SceneObject>& object, bool on);
 void show(const Ref<Component>& component, bool on);

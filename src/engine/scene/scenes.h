@@ -1,4 +1,4 @@
-// The open scenes: each a root with all that stands in it. What is made without a parent belongs to the active one.
+// The open scenes. Each is a root object with everything in it. Objects that are made without a parent go into the active scene.
 #pragma once
 #include "engine/scene/template.h"
 
@@ -10,12 +10,12 @@ class SceneLoading : public Object {
 
 class Scenes {
  public:
-  // From the next frame on it stands, in place of all others or beside them.
+  // Opens a scene soon, at the latest in the next frame. additive: the other scenes stay open.
   Ref<SceneLoading> load(const std::string& name, const Json& document, bool additive);
   void loadNow(const std::string& name, const Json& document, bool additive);
   bool unload(const std::string& name);  // false: it isn't open, or it is the last one
   void activate(const std::string& name);
-  void merge(const std::string& from, const std::string& into);  // what stands in the one moves to the other
+  void merge(const std::string& from, const std::string& into);  // moves all objects of `from` into the other scene, and closes it
   std::vector<std::string> open() const;
   Event<> onLoaded, onUnloaded;
 

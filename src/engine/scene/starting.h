@@ -1,4 +1,4 @@
-// Pieces begin by themselves: while one does, nobody has pressed anything.
+// Distinguishes what a component does by itself, when it starts, from what the player has pressed a button for.
 #pragma once
 
-bool pieceStarts();  // some onStart runs
+bool pieceStarts();  // true while an onStart() runs

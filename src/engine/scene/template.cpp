@@ -10,7 +10,7 @@ class Builder {
  public:
   explicit Builder(std::vector<Fault>& faults) : faults(faults) {}
 
-  // All objects stand before the first field is read, as any may refer to any. None is active until all is done.
+  // Creates all objects before it reads the first field, because any field may refer to any object. They become active at the end.
   Ref<SceneObject> make(const Json& document, const Ref<SceneObject>& parent, Ref<Object>* entry) {
     root = create(document["name"].text(), parent, false);
     objects(root, document, "");
@@ -48,7 +48,7 @@ class Builder {
     return nullptr;
   }
 
-  // What the document doesn't say of a part, the names of the objects do.
+  // Fills references that the document doesn't mention, with the objects that have the field's name.
   static void parted(const Part& part) {
     const SceneObject& place = part.component->object();
     for (const Member& member : part.type->members()) {
@@ -75,7 +75,7 @@ class Builder {
 
   void fault(const std::string& place, std::string text) { faults.push_back({place, std::move(text)}); }
 
-  // Farther away nothing can be reckoned with.
+  // Refuses places that are too far away for exact calculations.
   static bool readPlace(const Json& from, Vec3& to) {
     constexpr float farthest = 1e6f;
     Vec3 place = to;
