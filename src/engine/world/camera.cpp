@@ -13,11 +13,11 @@ DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farth
 DESCRIBE("Visible", Visible, void, order, materials);
 
 static std::vector<Ref<Camera>> cameras;
-static auto& visibles = *new std::list<Ref<Visible>>;  // in the order of their coming; in a battle hundreds come and go each second
+static auto& visibles = *new std::list<Ref<Visible>>;  // in the order in which they appeared; in a battle, hundreds come and go each second
 static auto& placeOfVisible = *new std::unordered_map<const Visible*, std::list<Ref<Visible>>::iterator>;  // both outlive the last scene
 
 void Camera::onEnable() {
-  static bool seen = false;  // from the first camera on the world lies below the interface
+  static bool seen = false;  // the first camera makes the screen draw the world, below the interface
   if (!std::exchange(seen, true)) screen.onWorld.add(forever(), [] { drawWorld(); });
   cameras.push_back(this);
 }
@@ -45,11 +45,11 @@ Rect Camera::area() const {
   return {viewport.x * screen.x, viewport.y * screen.y, viewport.w * screen.x, viewport.h * screen.y};
 }
 
-// A higher screen shows more of the world, not larger.
+// Half of the height for which `size` is meant. A higher screen shows more of the world, not a larger one.
 static float usualHalf(const Camera& camera) { return std::min(camera.area().h, 720.f) / 2; }
 Vec2 Camera::shape() const { return Vec2{area().w, area().h} * (.5f / usualHalf(*this)); }
 
-// Units of the screen in one of the world, that far in front.
+// Returns screen units per world unit, at this distance from the camera.
 static float scaleOf(const Camera& camera, float distance) {
   const float half = camera.orthographic ? camera.size : distance * std::tan(camera.fieldOfView * 3.14159265f / 360);
   return half == 0 ? 0 : usualHalf(camera) / half;
@@ -143,7 +143,8 @@ void drawWorld() {
   }
 }
 
-// A camera that never runs is put where the box is. The box's own shift and scale are the painter's business.
+// Draws the models in a box, through a camera that is placed there and never runs by itself. The painter adds the box's own shift and
+// scale.
 static void drawInBox(const Box& box, Painter& painter) {
   static Ref<Camera> camera;
   if (!camera) {

@@ -1,4 +1,4 @@
-// What stands in the world, and the cameras that see it.
+// Cameras, and everything that they can see.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -7,43 +7,44 @@ class Material;
 class Camera : public Component {  // looks along its object's z
  public:
   bool orthographic = true;
-  float size = 3.6f;       // half of the height it sees, when orthographic; on a tablet it sees more above and below that
-  float fieldOfView = 60;  // from top to bottom, in degrees, when not
+  float size = 3.6f;       // orthographic: half of the height that it sees; tablets show more above and below
+  float fieldOfView = 60;  // not orthographic: the angle from top to bottom, in degrees
   float nearest = 0.3f, farthest = 1000;
-  float depth = 0;            // one of more depth draws over one of less
+  float depth = 0;            // cameras with a higher depth draw on top
   int cullingMask = -1;       // a bit for each layer that it sees
-  Rect viewport{0, 0, 1, 1};  // the part of the screen that it fills, from the upper left
-  bool allowHDR = true;       // light is laid over what it falls on; without it covers, which costs less
-  Pose shaken;                // lies on its view, and leaves its object where it is
-  Ref<Material> filter;       // what it and those before it have drawn is drawn once more, through this
+  Rect viewport{0, 0, 1, 1};  // the part of the screen that it fills, as fractions from the upper left
+  bool allowHDR = true;       // additive effects add their light; false: they cover what is behind them, which takes less time
+  Pose shaken;                // shakes the view, but not the camera's object
+  Ref<Material> filter;       // everything drawn by this camera and those before it is drawn again, with this material
 
-  static Ref<Camera> main();  // the one that is tagged so, else the first that runs
+  static Ref<Camera> main();  // the camera tagged "MainCamera", else the first one
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
-  float scaleAt(Vec3 world) const;  // units of the screen in a unit of the world; 0 behind it or too far off
-  Vec2 toScreen(Vec3 world) const;  // in units of the screen, from its top left
+  float scaleAt(Vec3 world) const;  // screen units per world unit; 0: behind the camera or too far away
+  Vec2 toScreen(Vec3 world) const;  // in screen units, from the top left
   Vec3 toWorld(Vec2 screen, float distance) const;
-  Vec3 toCamera(Vec3 world) const;  // z: how far in front
+  Vec3 toCamera(Vec3 world) const;  // z: distance in front of the camera
 
-  static const std::vector<Ref<Camera>>& all();  // that run
-  Rect area() const;                             // its viewport, in units of the screen
-  Vec2 shape() const;                            // half of the width and height that it sees with a size of 1
+  static const std::vector<Ref<Camera>>& all();  // all running ones
+  Rect area() const;                             // its viewport, in screen units
+  Vec2 shape() const;                            // half of the width and height that it sees at a size of 1
   void onEnable() override;
   void onDisable() override;
 };
 
-// Whatever a camera draws. Higher order lies on top; within one, what is nearer.
-// Below a box it is drawn by the interface instead, around that box's middle, a unit of its own to a unit of the screen.
+// Anything that a camera draws. Higher orders are on top; within one order, whatever is nearer.
+// Below a box, the interface draws it instead: around the middle of the box, with one unit of its own as one screen unit.
 class Visible : public Component {
  public:
   Visible();
   int order = 0;
-  std::vector<Ref<Material>> materials;  // all count, one after the other
+  std::vector<Ref<Material>> materials;  // all are applied, one after the other
   void onEnable() override;
   void onDisable() override;
   virtual void draw(const Camera& camera) = 0;
-  virtual float frontBy() const { return 0; }  // it has a front that lies so much nearer: what stands between is drawn between
+  // Above 0: it has a separate front, this much nearer to the camera. Whatever is in between is drawn between both parts.
+  virtual float frontBy() const { return 0; }
   virtual void drawFront(const Camera&) {}
   virtual Vec3 extent() const { return {}; }  // half of its size
 };
 
-void drawWorld();  // through all cameras; the screen does it below the interface
+void drawWorld();  // everything that the cameras see; the screen calls this before it draws the interface

@@ -8,7 +8,7 @@ std::string paintedFilm(const Json& about, const AnimationClip& clip) {
   for (const std::string& wanted : clip.film) {
     if (play.has(wanted)) return wanted;
     for (size_t n = 0; n < attacks.size(); ++n) {
-      const size_t index = wanted == "other" ? attacks.size() - 1 - n : n;  // its last attack is its finest
+      const size_t index = wanted == "other" ? attacks.size() - 1 - n : n;  // the last attack looks best
       if (wanted != "other" && attacks[index]["range"].str() != wanted) continue;
       if (std::string state = index ? "attack" + text(index + 1) : "attack"; play.has(state)) return state;
     }
@@ -16,7 +16,8 @@ std::string paintedFilm(const Json& about, const AnimationClip& clip) {
   return {};
 }
 
-// How far the film is from its blow. It runs a little slower than painted, and faster only where the clip leaves it no room.
+// Returns how far the film is from its blow, in seconds. It runs a little slower than painted, and faster only if the clip leaves too
+// little time.
 static float fromBlow(const AnimationClip& clip, float seconds, float before, float after) {
   constexpr float easy = .8f;
   const std::vector<float>& blows = clip.blows;

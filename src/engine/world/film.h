@@ -1,6 +1,6 @@
-// Which of a unit's painted frames a clip shows. about: what is known of its picture.
+// Finds the painted frame of a unit that a clip shows. about: the description of its picture.
 #pragma once
 #include "engine/motion/clip.h"
 
-std::string paintedFilm(const Json& about, const AnimationClip& clip);  // the state of the picture; empty when nothing fits
+std::string paintedFilm(const Json& about, const AnimationClip& clip);  // a state of the picture; empty: none fits
 int filmFrame(const std::string& picture, const Json& about, const AnimationClip& clip, double seconds);

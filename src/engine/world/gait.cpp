@@ -7,7 +7,7 @@ Gait::Gait(const Json& about) : wings(as<float>(about["wings"])), hips(as<float>
 }
 
 float Gait::steps(float way, float seconds) {
-  constexpr float perHeight = 1.5f, slowest = 1.1f, fastest = 2.6f;  // a second
+  constexpr float perHeight = 1.5f, slowest = 1.1f, fastest = 2.6f;  // slowest, fastest: steps per second
   return std::clamp(way * perHeight, slowest * seconds, fastest * seconds);
 }
 

@@ -1,9 +1,10 @@
-// How somebody gets along who was painted standing only: tools/art/gaits.mjs has found what hangs below his hips, and each leg takes its
-// steps.
+// Makes figures walk that were only painted standing. tools/art/gaits.mjs has measured their legs and wings; here these parts of the
+// picture are moved.
 #pragma once
 #include "engine/core/math.h"
 
-// A piece of his picture, upwards from its anchor, and how far its upper edge and its two lower corners have moved.
+// A piece of the picture, measured upwards from its anchor. rises, near, far: how far its upper edge, its lower left and its lower right
+// corner have moved.
 struct GaitPiece {
   float left = 0, right = 0, upper = 0, lower = 0;
   Vec2 rises = {}, near = {}, far = {};
@@ -12,16 +13,15 @@ struct GaitPiece {
 struct Gait {
   struct Leg {
     float left = 0, right = 0;
-    float when = 0;  // in a step, from 0 to 1
+    float when = 0;  // when it moves, as a fraction of a whole step
   };
-  float wings = 0;  // above this he beats the air; else he has legs
+  float wings = 0;  // above this height are its wings; 0: it has legs
   float hips = 0, swing = 0;
   std::vector<Leg> legs;
 
   explicit Gait(const Json& about);
-  static float steps(float way, float seconds);  // how many they take; the way in a man's heights
-  float rise(float step) const;                  // how high all but the feet are lifted, in a man's heights
-  // In the order in which they are drawn. step: from 0 to 2π; walk: how much of one, from 0 to 1; rise: in pixels of the picture, as all
-  // here
+  static float steps(float way, float seconds);  // the number of steps for a distance, measured in heights of a man
+  float rise(float step) const;                  // how high everything but the feet is lifted, in heights of a man
+  // Returns the pieces in drawing order. step: from 0 to 2π; walk: how much it walks, from 0 to 1. Lengths are in pixels of the picture.
   std::vector<GaitPiece> pieces(Rect painted, float step, float walk, float rise) const;
 };

@@ -1,4 +1,4 @@
-// Ground that has rolled by below everybody, along x: wheels turn over it.
+// How far the ground has moved below all figures, along x. Wheels turn with it.
 #pragma once
 
 inline float groundPassed = 0;

@@ -1,4 +1,4 @@
-// Words that stand in the world, of one size on the screen however far off they are. Always shown as text, never as markup.
+// Text at a place in the world. It has the same size on the screen at any distance, and markup in it is shown, not applied.
 #pragma once
 #include "engine/draw/texts.h"
 #include "engine/world/camera.h"
@@ -8,9 +8,9 @@ class Label : public Visible {
   std::string text;
   float size = 20;
   Colour colour{0xF3E9D2};
-  float aside = 0;  // on the screen, from where it stands
+  float aside = 0;  // shift to the right, on the screen
   void draw(const Camera& camera) override;
-  Rect room(const Camera& camera) const;  // what its words cover of the screen, once they are drawn
+  Rect room(const Camera& camera) const;  // the part of the screen that its text covers; empty until it is first drawn
 
  private:
   Words words;

@@ -1,6 +1,6 @@
-// The light in which the cameras see the world, whose art is painted as by day. Names, and what lies over them, aren't in it.
+// The colour of the light in the world. White is daylight, as the art was painted. Names, and everything above them, keep their colours.
 #pragma once
 #include "engine/core/math.h"
 
 inline Colour worldLight{0xFFFFFF};
-constexpr int orderOfNames = 29;  // of what is Visible
+constexpr int orderOfNames = 29;  // the `order` of names in the world

@@ -1,5 +1,5 @@
-// How something is drawn: a shader by its name, with colours and numbers by theirs.
-// "_Color" tints, "_Black" is what the picture's black becomes, "_Alpha" covers less, "_AllPower" is how much of "_Color" a shine adds.
+// How something is drawn: the name of a shader, and colours and numbers by their names.
+// "_Color" tints, "_Black" replaces the picture's black, "_Alpha" is its opacity, "_AllPower" is how much of "_Color" a Shine adds.
 #pragma once
 #include <map>
 
@@ -12,11 +12,11 @@ class Material : public Object {
  public:
   std::string name, shader = "Sprite";  // Sprite, Tint, Transparent, Additive, Grey, Shine; any other draws like Sprite
   std::string texture;
-  Vec2 mainTextureScale{1, 1}, mainTextureOffset;  // how often it repeats on a mesh, and how far it has moved
+  Vec2 mainTextureScale{1, 1}, mainTextureOffset;  // how often the texture repeats on a mesh, and how far it is shifted
   std::map<std::string, Colour, std::less<>> colours;
   std::map<std::string, float, std::less<>> numbers;
 
-  static Ref<Material> plain();  // shared by all that have none of their own: copy it before changing it
+  static Ref<Material> plain();  // shared by everything without a material of its own: copy it before you change it
   Ref<Material> copy() const { return make<Material>(*this); }
 
   bool HasProperty(std::string_view property) const { return colours.contains(property) || numbers.contains(property); }

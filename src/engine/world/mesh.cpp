@@ -30,12 +30,12 @@ Vec3 MeshRenderer::extent() const {
 
 namespace {
 struct Stripe {
-  float from, to;     // of the quad
-  float first, last;  // of the picture
+  float from, to;     // part of the quad
+  float first, last;  // part of the picture
 };
 }  // namespace
 
-// A picture in the atlas can't repeat by itself, so the quad is cut wherever it begins anew.
+// Cuts a quad into stripes wherever its picture repeats, because a picture in the atlas can't repeat by itself.
 static std::vector<Stripe> stripesOf(float repeats, float offset) {
   repeats = std::clamp(repeats, .01f, 32.f);
   offset -= std::floor(offset);

@@ -1,4 +1,4 @@
-// Flat pieces that lie as they are turned, unlike sprites: water, a banner, a mark on the ground. Their picture is their material's.
+// Flat pieces that turn with their object, unlike sprites: water, a banner, a mark on the ground. Their picture comes from their material.
 #pragma once
 #include <array>
 
@@ -13,11 +13,11 @@ struct Mesh : Object {
 class MeshRenderer : public Visible {
  public:
   Ref<Mesh> mesh = make<Mesh>();
-  int lightmapIndex = -1, realtimeLightmapIndex = -1;  // kept with it; painted art brings its own light
+  int lightmapIndex = -1, realtimeLightmapIndex = -1;  // never drawn, as painted art contains its own light
   Rect lightmapScaleOffset, realtimeLightmapScaleOffset;
 
   void draw(const Camera& camera) override;
   Vec3 extent() const override;
 };
 
-Ref<Material> ownMaterial(Visible& renderer);  // its first, from now on a copy that nobody shares
+Ref<Material> ownMaterial(Visible& renderer);  // its first material, replaced by a copy that nothing else uses

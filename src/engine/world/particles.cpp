@@ -22,7 +22,7 @@ void Particles::burst(int count) {
     const Vec3 way(chance(-1, 1), chance(-1, 1), chance(-1, 1));
     const Vec3 from = onFigure && shape ? shape->object().position() - pose.position + shape->extent().times(way + Vec3(0, 1, 0))
                                         : way.unit() * chance(0, area);
-    const float pace = drag > 0 ? speed * chance(.4f, 1) : speed;  // or a burst would be a ring
+    const float pace = drag > 0 ? speed * chance(.4f, 1) : speed;  // with one speed, a burst would be a ring
     all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0,
                    startTurn.value_or(chance(0, 360))});
   }
@@ -85,7 +85,7 @@ void Particles::draw(const Camera& camera) {
   for (const Particle& each : all) {
     const float part = each.age / life, wide = mix(size, endSize, part) * grown * camera.scaleAt(origin + each.at);
     if (wide <= 0) continue;
-    const float kept = std::exp2(std::ceil(std::log2(wide)));  // few sizes, stretched
+    const float kept = std::exp2(std::ceil(std::log2(wide)));  // a few sizes are kept, and stretched
     const Sprite sprite = picture.empty() ? display->pictures.kit("glow").sprite : display->pictures.picture(picture, kept, kept);
     const Vec2 middle = camera.toScreen(origin + each.at);
     const Colour now = mix(colour, endColour, part);

@@ -1,4 +1,4 @@
-// Sparks, smoke, snow: many small pictures that are born, fly and fade.
+// Sparks, smoke, snow: many small pictures that appear, fly and fade.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,24 +8,24 @@
 
 class Particles : public Visible {
  public:
-  std::string picture;  // none: the kit's soft glow
-  float rate = 10;      // born in a second
+  std::string picture;  // empty: the kit's soft glow
+  float rate = 10;      // new particles per second
   int most = 200;
   float life = 1;                // seconds
-  float speed = 1, spread = 30;  // along the object's y, and up to how many degrees off it
+  float speed = 1, spread = 30;  // speed along the object's y, and the largest angle to it, in degrees
   Vec3 gravity;
-  float area = 0;  // born up to that far from the object
+  float area = 0;  // particles appear up to this far from the object
   float size = 0.2f, endSize = 0;
   Colour colour, endColour{0xFFFFFF, 0};
-  float spin = 0;  // degrees in a second
+  float spin = 0;  // degrees per second
   bool additive = false, emitting = true;
-  bool loop = true;                    // else it emits for its duration
+  bool loop = true;                    // false: it emits only for `duration`
   float duration = 1, startDelay = 0;  // seconds
-  int first = 0;                       // born at once when it begins
-  float drag = 0;                      // the part of their speed that they lose in a second
-  bool scaled = false;                 // they grow with their object, though less than a giant
+  int first = 0;                       // number of particles at the very beginning
+  float drag = 0;                      // the fraction of their speed that they lose per second
+  bool scaled = false;                 // particles grow with their object, but more slowly if it is larger than usual
   bool puffs = false;                  // clouds: some larger than others, lit from above
-  bool follows = false;                // and move with it
+  bool follows = false;                // particles move with their object
   bool useUnscaledTime = false;
 
   void burst(int count);
@@ -40,7 +40,7 @@ class Particles : public Visible {
   void Stop() { emitting = false; }
   void Clear() { all.clear(); }
   void Restart();
-  void Simulate(float seconds);  // by hand, also while it is paused
+  void Simulate(float seconds);  // moves on by this time, even if it is paused
   void onUpdate() override;
   void onReturned() override { all.clear(); }
   void draw(const Camera& camera) override;
@@ -50,8 +50,8 @@ class Particles : public Visible {
     float age, turn;
   };
   std::vector<Particle> all;
-  std::optional<float> startTurn;  // degrees; else any
-  bool onFigure = false;           // they are born all over their shape
+  std::optional<float> startTurn;  // in degrees; empty: random
+  bool onFigure = false;           // particles appear all over `shape`
   Ref<Visible> shape;
 
  private:

@@ -12,11 +12,11 @@ DESCRIBE("SkeletonSkin", SkeletonSkin, void, name, slots);
 DESCRIBE("SkeletonData", SkeletonData, void, slots, skins, shadow, agility);
 DESCRIBE("Skeleton", Skeleton, Visible, art, data, foe, shadow, tint, applyRootMotion, animator, SetSkin, SetSlotsToSetupPose);
 
-static constexpr float figurePixel = .0045f;  // in the world: a man is one unit high
+static constexpr float figurePixel = .0045f;  // world units per pixel: a man is one unit high
 static constexpr float toRadians = 3.14159265f / 180;
 static constexpr std::string_view bodySlot = "body_2";
 
-// --- what it wears
+// --- slots and skins
 
 const SkeletonSlot* SkeletonData::attachment(std::string_view skin, std::string_view slot) const {
   const auto known = std::ranges::find(skins, skin, &SkeletonSkin::name);
@@ -68,9 +68,9 @@ std::string Skeleton::pictureOf(const SkeletonSlot& slot) const {
   return inColours(slot.picture);
 }
 
-// --- getting ready
+// --- loading
 
-// All frames are cut once, in one of two sizes, and stretched.
+// Returns one of the two sizes in which frames are kept. They are stretched to the size that is shown.
 static float cutFor(float shown) { return shown < .65f ? .5f : 1; }
 
 bool Skeleton::askForPictures() {
@@ -113,18 +113,18 @@ static Vec2 turnedBy(Vec2 point, float radians) {  // clockwise
   return {c * point.x + s * point.y, c * point.y - s * point.x};
 }
 
-// Where and how the whole figure stands in this frame.
+// Place and posture of the whole figure in this frame.
 struct Skeleton::Stand {
   Animator::Moment moment;
   Posture posture;
   Vec2 foot;    // on the screen
-  float scale;  // units of the screen in one of its own
+  float scale;  // screen units per unit of the figure
   float side;   // -1: mirrored
   float roll;
-  float travelled;                     // forwards, for its wheels
-  float wide = .8f;                    // the ground that it covers
-  std::optional<Gait> gait;            // it was painted standing only
-  float walk = 0, step = 0, rise = 0;  // how much it walks; when in a step; how high that lifts all but its feet
+  float travelled;                     // distance forwards, for its wheels
+  float wide = .8f;                    // width of its shadow
+  std::optional<Gait> gait;            // for a figure that was only painted standing
+  float walk = 0, step = 0, rise = 0;  // how much it walks; progress in a step; how high that lifts everything but its feet
 
   Vec2 onScreen(Vec2 point) const {
     point = turnedBy({point.x * posture.stretch.x, point.y * posture.stretch.y}, posture.lean * toRadians) + posture.shift;
@@ -144,7 +144,7 @@ static Posture postureOf(const Animator::Moment& moment, const Json* body) {
                    float(clip.loop && clip.length > 0 ? std::fmod(moment.seconds, clip.length) : moment.seconds));
 }
 
-// Legs keep to the way that their owner makes; held up, he marks time.
+// Returns how far the figure is in a step. Its steps fit the distance that it covers. If something stops it, it walks on the spot.
 float Skeleton::steps(const Pose& pose) {
   const float passed = float(loop.time - steppedAt), way = (pose.position - stood).length() / std::max(std::abs(pose.scale.y), .01f);
   if (passed > 0 && passed < .5f) stepped = std::fmod(stepped + Gait::steps(way, passed), 1.f);
@@ -153,7 +153,7 @@ float Skeleton::steps(const Pose& pose) {
   return stepped + float(object().id() % 17) / 17;  // no two march in step
 }
 
-// How much his legs have to carry him: not at all who was painted walking.
+// How much its legs have to be moved: 0 if its film was painted walking.
 static float walkOf(const Animator::Moment& moment, const Json* body) {
   return moment.clip && !moment.clip->film.empty() && moment.clip->film[0] == "move" && isUnpainted(*moment.clip, body) ? 1 : 0;
 }
@@ -173,7 +173,7 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) {
     const auto body = std::ranges::find(worn, bodySlot, &SkeletonSlot::name);
     const Json* about = body == worn.end() ? nullptr : pictureAbout(pictureOf(*body));
     stand.moment = played->shown();
-    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += double(object().id() % 17) * .13;  // no two breathe as one
+    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += double(object().id() % 17) * .13;  // no two breathe in step
     stand.posture = postureOf(stand.moment, about);
     stand.walk = walkOf(stand.moment, about);
     if (played->IsInTransition()) {
@@ -209,7 +209,7 @@ Vec2 Skeleton::room() const {
     const Json* about = slot.picture.empty() ? nullptr : pictureAbout(pictureOf(slot));
     if (!about) continue;
     const Vec2 size = as<Vec2>((*about)["size"], {1, 1});
-    const bool isAnchored = about->has("frames");  // else it hangs by its middle
+    const bool isAnchored = about->has("frames");  // false: it is placed by its middle
     const float wide = as<float>((*about)["frames"][0][2], size.x), above = as<float>((*about)["frames"][0][5], size.y / 2);
     const float pixel = slot.width > 0 ? slot.width / wide : figurePixel;
     room = {std::max(room.x, wide * pixel), std::max(room.y, slot.at.y + above * pixel + (isAnchored ? .1f : 0))};
@@ -270,7 +270,7 @@ void Skeleton::drawSlot(const SkeletonSlot& slot, const Stand& stand) const {
                            slot.tint);
 }
 
-// painted: where the sprite stands, upwards from the feet, in the picture's pixels.
+// Draws a walking figure piece by piece. painted: the sprite's place, upwards from the feet, in pixels of the picture.
 void Skeleton::drawWalking(const Sprite& sprite, Rect painted, float pixel, const SkeletonSlot& slot, const Stand& stand) const {
   for (const GaitPiece& piece : stand.gait->pieces(painted, stand.step, stand.walk, stand.rise / pixel)) {
     const auto [left, right, upper, lower, rises, near, far] = piece;

@@ -1,5 +1,6 @@
-// A painted figure: a few slots with a picture each, held as the animator beside it says. Only its picture moves: no rule reads it.
-//   Skeleton: {art: general}                       a body and nothing else
+// A painted figure: a few slots with a picture each. The animator on the same object sets its posture. That moves only the picture, and the
+// game's rules never read it.
+//   Skeleton: {art: general}                       only a body
 //   Skeleton: {data: {asset: clips/SiegeCar_1}}
 #pragma once
 #include <optional>
@@ -12,44 +13,44 @@ struct Sprite;
 
 struct SkeletonSlot {
   std::string name;
-  std::string picture = {};  // "units/knight" plays the clip's film; any other stands still. None: the slot is empty
-  Vec2 at = {};              // of its anchor; a picture without one hangs by its middle
-  float width = 0;           // in the world; else its pixels are as large as a figure's
-  float depth = 0;           // further back is drawn first; below 0 it lies in front of what stands on the figure too
+  std::string picture = {};  // "units/knight" plays the clip's film, any other picture doesn't move. Empty: the slot isn't used
+  Vec2 at = {};              // place of the picture's anchor or, if it has none, of its middle
+  float width = 0;           // in world units; 0: its pixels are as large as a figure's
+  float depth = 0;           // higher ones are drawn first; below 0 it is also in front of anything on the figure
   float turn = 0;            // degrees
-  float roll = 0;            // a wheel: its radius
+  float roll = 0;            // for a wheel: its radius
   Colour tint = {};
 };
 
 struct SkeletonSkin {
   std::string name;
-  std::vector<SkeletonSlot> slots;  // in place of those of the same name
+  std::vector<SkeletonSlot> slots;  // replace those of the same name
 };
 
 class SkeletonData : public Object {
  public:
   std::vector<SkeletonSlot> slots;
   std::vector<SkeletonSkin> skins;
-  float shadow = .62f;  // how wide the oval below it is
-  float agility = 1;    // how much of a clip's postures it follows: a tower hardly leans
+  float shadow = .62f;  // width of the oval shadow below it
+  float agility = 1;    // how much it follows a clip's postures: a tower hardly leans
   const SkeletonSlot* attachment(std::string_view skin, std::string_view slot) const;
 };
 
 class Skeleton : public Visible {
  public:
   std::string art;         // the body, by the name of a painted unit
-  Ref<SkeletonData> data;  // else the slots of a man: back, body, head, weapon
-  bool foe = false;        // in the other side's colours
+  Ref<SkeletonData> data;  // null: the slots of a man, which are back, body, head and weapon
+  bool foe = false;        // in the enemy's colours
   bool shadow = true;
   static constexpr float hips = .3f;
-  Vec2 aside;                // how far forwards and upwards of its place the figure was last drawn: its postures move nothing else
-  std::optional<Vec2> seat;  // of a rider: he shows from his hips up, and they are here
+  Vec2 aside;                // how far forwards and upwards the posture has moved the picture; nothing else moves with it
+  std::optional<Vec2> seat;  // for a rider, drawn only from the hips up: where the hips are
   Colour tint;
   bool applyRootMotion = false;
-  Ref<Animator> animator;                   // else the one beside it
-  std::vector<Ref<Skeleton>> synchronised;  // play what this one plays
+  Ref<Animator> animator;                   // null: the one on the same object
+  std::vector<Ref<Skeleton>> synchronised;  // these play the same as this one
 
-  // A skin of its data, else a painted unit of that name for its body; "default" and what it doesn't know are its own looks.
+  // Uses a skin of `data` or, for the body, the painted unit of this name. "default" and unknown names give it its own look.
   void SetSkin(const std::string& name) { skin = name; }
   const std::string& Skin() const { return skin; }
   void SetSlotsToSetupPose();
@@ -58,10 +59,10 @@ class Skeleton : public Visible {
   const std::vector<SkeletonSlot>& slots();
   std::string pictureOf(const SkeletonSlot& slot) const;  // in its side's colours
 
-  Vec2 room() const;  // how wide and high it stands, in its own units
+  Vec2 room() const;  // its width and height, in its own units
 
-  void Initialize(bool overwrite);  // asks for its pictures; overwrite: it is dressed anew
-  bool initializing();              // until they are there, for a second at most
+  void Initialize(bool overwrite);  // asks for its pictures; overwrite: also resets its slots
+  bool initializing();              // true until its pictures are there, for a second at most
   void onEnable() override;
   void onLate() override;
 
@@ -85,7 +86,7 @@ class Skeleton : public Visible {
   std::vector<SkeletonSlot> worn;
   Ref<Animator> leader;
   double waitsUntil = 0;
-  Vec3 stood;             // where his legs have carried him
-  double steppedAt = -1;  // when
-  float stepped = 0;      // how far he is in a step, from 0 to 1
+  Vec3 stood;             // its position at `steppedAt`
+  double steppedAt = -1;  // when its legs last moved
+  float stepped = 0;      // how far it is in a step, from 0 to 1
 };

@@ -27,8 +27,8 @@ Vec3 SpriteView::extent() const {
   return Vec3(as<float>(first[2], whole.x), as<float>(first[3], whole.y) * squash) * (pixel * std::abs(object().world().scale.y) / 2);
 }
 
-// Pictures are kept in sizes a quarter of an octave apart and stretched a little between them, so that a moving camera
-// doesn't ask for new ones in every frame. The natural size is one of them.
+// Returns the next larger size in which pictures are kept: four for each doubling, with the natural size among them. They are stretched a
+// little to fit. Otherwise a moving camera would need new ones in every frame.
 static float keptScale(float wanted) {
   constexpr float natural = .45f;
   return natural * std::exp2(std::ceil(std::log2(wanted / natural) * 4 - .02f) / 4);
@@ -61,7 +61,7 @@ void SpriteView::draw(const Camera& camera) {
   const float wanted = pixel * std::abs(pose.scale.y) * camera.scaleAt(pose.position);
   if (wanted < .01f) return;
   Painter& painter = display->painter;
-  const bool film = progress >= 0 || aim != Aim::upright;  // an effect comes in any size, and is cut for none
+  const bool film = progress >= 0 || aim != Aim::upright;  // effects have many sizes, so they are kept in one and stretched
   const bool ground = picture.starts_with("backdrops/") || picture.starts_with("fights/");  // read once, then stretched with the view
   const float kept = ground ? 1 / painter.unit : film ? 1 : keptScale(wanted);
   const Pictures::Frame frame = ground ? display->pictures.whole(picture) : display->pictures.frame(picture, frameDue(), kept);
@@ -84,6 +84,6 @@ void SpriteView::draw(const Camera& camera) {
   painter.now.add |= additive && camera.allowHDR;
   const bool upright = std::abs(turn) < .001f;
   const float left = upright ? std::round(x) : x,
-              wide = upright && ground ? std::round(x + w) - left : w;  // the next piece of land begins where this one ends
+              wide = upright && ground ? std::round(x + w) - left : w;  // so that the next piece of land begins where this one ends
   painter.stretch(frame.sprite, {left, upright ? std::round(y) : y, wide, h}, tint, upright ? 0 : turn, mirrored);
 }

@@ -1,4 +1,4 @@
-// A picture or a figure that stands in the world, always turned towards the camera.
+// A picture or a figure in the world that always faces the camera.
 #pragma once
 #include <optional>
 #include <string>
@@ -9,20 +9,20 @@ class SpriteView : public Visible {
  public:
   std::string picture;  // "units/knight", "scenery/well"
   std::string state = "stand";
-  float pixel = 0.0045f;  // units of the world in a pixel of the picture: with a camera of size 3.6 the natural size
+  float pixel = 0.0045f;  // world units per pixel of the picture; with a camera of size 3.6, this is its natural size
   float speed = 1;
   Colour tint;
   bool flip = false, grey = false, additive = false;
   bool shadow = false;                         // a soft oval under a figure's feet
-  double time = 0;                             // seconds since the state began, which may be days
-  float progress = -1;                         // from 0 to 1 it goes once through its film and is gone; below 0 time does it
-  enum class Aim { upright, facing, flight };  // facing: mirrored when its object faces left; flight: its top points the way it goes
+  double time = 0;                             // seconds since the state began; can be days
+  float progress = -1;                         // from 0 to 1: its place in the film, and at 1 it is gone; below 0, `time` decides
+  enum class Aim { upright, facing, flight };  // facing: mirrored when its object faces left; flight: its top points where it flies
   Aim aim = Aim::upright;
-  float spin = 0;    // degrees in a second
-  float squash = 1;  // of its height: what lies on the ground
+  float spin = 0;    // degrees per second
+  float squash = 1;  // factor for its height, for things flat on the ground
 
-  void play(std::string_view state);  // from its beginning
-  bool over() const;                  // the state has been shown once; one that was never painted is over at once
+  void play(std::string_view state);  // starts this state from its beginning
+  bool over() const;                  // the state was shown once, or was never painted
   void onUpdate() override;
   void onDisable() override;
   void draw(const Camera& camera) override;
