@@ -9,7 +9,7 @@
 
 BaseBuff::Unit BaseBuff::owner() const { return holder ? buffValue()->owner : nullptr; }
 float BaseBuff::currentTime() const { return TimeManager::fixedTimeUnPause() - enterTime; }
-// What is certain isn't rolled: with the same dice a fight goes on as without such a buff.
+// A buff that is certain doesn't roll. So it doesn't change the dice for the rest of the fight.
 bool BaseBuff::roll() const { return probability >= 100 || Dice::value() <= probability / 100; }
 
 void BaseBuff::SetDuration(float seconds, bool updateEnterTime) {
@@ -54,7 +54,7 @@ void BaseBuff::Exit() {
 
 // --- parameters
 
-// What the initiator's transformation adds to this parameter of this row.
+// Returns what the initiator's transformation adds to this parameter.
 static float growthOf(const BaseBuff& buff, std::string_view key) {
   return buff.initiator ? as<float>(buff.initiator->buffdataUp(text(buff.sId), key)) : 0;
 }

@@ -1,4 +1,4 @@
-// One buff on one battle object. A kind sets its actions in its constructor, and overrides the hooks of the events it answers.
+// A buff on a battle object. Each kind sets its actions in its constructor, and overrides the hooks of events that it reacts to.
 #pragma once
 #include "battle/buffs/BuffController.h"
 #include "engine/scene/scene.h"
@@ -12,26 +12,26 @@ class BaseBuff : public Object {
   using BuffAction = Callback<BaseBuff&>;
   using EffectCreated = Callback<BaseBuff&, const Ref<SceneObject>&>;
 
-  Unit releaser;               // who gave it
-  Ref<FightDataVo> initiator;  // whose growth counts for it, also when others give its bearer more
+  Unit releaser;               // the unit that gave the buff
+  Ref<FightDataVo> initiator;  // the fighter whose growth adds to the parameters
   int attackType = 0;
   SourceType sourceType = SourceType::None;
-  int id = -1, sId = 0;  // its kind, its row
+  int id = -1, sId = 0;  // numbers of its kind and of its row
   int type2 = 0;         // 1 beneficial, 0 harmful
-  int lv = 1, blv = 1;   // its own level, its row's
+  int lv = 1, blv = 1;   // the buff's level, its row's level
   int refTimes = 0;
   bool isOverride = false;
   Json valueDict;
 
   float enterTime = 0;
-  float duration = 0;                       // 0 or less: it acts once
-  float spacing = -1, nextTriggerTime = 0;  // of the update action; 0 or less: every step
+  float duration = 0;                       // in seconds; 0 or less: it acts once
+  float spacing = -1, nextTriggerTime = 0;  // seconds between two actions; 0 or less: every step
   float probability = 0;                    // in percent
   float cd = -1, callerCD = -1;
   UpdateType updateType = UpdateType::Update;
-  bool removeOnEnterProbability = true;  // a failed roll refuses it
+  bool removeOnEnterProbability = true;  // if its roll fails, the buff isn't added
   bool isTriggerBuffOnEnter = false;
-  bool strictDead = false;  // it lasts until its dead owner has left the stage
+  bool strictDead = false;  // it goes on after its owner's death, until the body has left the stage
   bool isValid = true, randomResult = false;
 
   BuffAction onEnterBuffAction, onUpdateBuffAction, onExitBuffAction;
@@ -40,14 +40,14 @@ class BaseBuff : public Object {
   EffectCreated onEnterEffectCreate, onUpdateEffectCreate, onExitEffectCreate, onHitEffectCreate, onTriggerEffectCreate,
       onTriggerLoopEffectCreate;
 
-  // Holder and parent hold it, so it only watches them.
+  // Holder and parent are only watched: a `Ref` back would form a ring that is never freed.
   Ref<BuffController> buffValue() const { return static_cast<BuffController*>(holder.get()); }
   void buffValue(const Ref<BuffController>& to) { holder = to.get(); }
   Ref<BaseBuff> parent() const { return static_cast<BaseBuff*>(giver.get()); }
   void parent(const Ref<BaseBuff>& to) { giver = to.get(); }
   Unit owner() const;
 
-  static int kindOf(int id) { return id < 100001 ? id : (id - 1) / 10; }  // long ids carry one more digit
+  static int kindOf(int id) { return id < 100001 ? id : (id - 1) / 10; }  // a six-digit id is a kind and one more digit
   int id1() const { return kindOf(id); }
   int type1() const { return id / 100 % 100; }
   float currentTime() const;
@@ -59,14 +59,14 @@ class BaseBuff : public Object {
   virtual bool GetRandomResult() { return roll(); }
   virtual bool Enter();
   virtual void BeforeUpdate() {}
-  virtual bool Update();  // false: it has run out
+  virtual bool Update();  // false: the buff has ended
   virtual void AfterUpdate() {}
   virtual void Exit();
   virtual void OnChildExit(BaseBuff&) {}
   virtual void OnBattleStageObjCreate(const Unit&) {}
   virtual void OnBattleStageObjDestroy(const Unit&) {}
 
-  // Each says whether the buff takes part in the event. Of two units, the first strikes the second.
+  // Hooks for events. Each returns whether the buff reacts to the event. Of two units, the first strikes the second.
   virtual bool OnMoveUpdate(const Ref<Character>&, const Ref<MoveInfo>&) { return answers(UpdateType::MoveUpdate); }
   virtual bool BeforeUseSkill() { return answers(UpdateType::BeforeUseSkill); }
   virtual bool BeforeHitUpdate(const Unit&, const Unit&, const Hit&) { return answers(UpdateType::BeforeHitUpdate); }
@@ -80,14 +80,14 @@ class BaseBuff : public Object {
   virtual bool BeforeDiedUpdate(const Unit&, bool&) { return answers(UpdateType::BeforeDied); }
   virtual bool AfterDiedUpdate(const Unit&) { return answers(UpdateType::AfterDied); }
 
-  // Its parameters, with what the initiator's growth adds to numbers. T: int, float, bool, text, or a list of ints.
+  // Returns a parameter; numbers include what the initiator's growth adds. T: int, float, bool, std::string or std::vector<int>.
   template <class T> std::optional<T> TryGetValue(std::string_view key) const;
   template <class T> T GetValue(std::string_view key) const { return TryGetValue<T>(key).value_or(T()); }
   bool has(std::string_view key) const { return valueDict.has(key); }
   float number(std::string_view key) const { return GetValue<float>(key); }
   float percent(std::string_view key) const { return number(key) / 100; }  // as a fraction
 
-  // Whom its parameters mean.
+  // Which units and hits the buff's parameters allow.
   bool IsCondition(const Unit& target) const;
   Units AllTargetCondition(StageObjectTag side) const;
   Units AllFriendTargetCondition() const;
@@ -107,7 +107,7 @@ class BaseBuff : public Object {
   bool answers(UpdateType event) const { return shares(updateType, event); }
   bool roll() const;
   static void endEffect(Ref<SceneObject>& live);
-  bool triggerIsDue();  // and then the next one is set
+  bool triggerIsDue();  // also sets the time of the next one
   template <class F> void onEnter(F action) { onEnterBuffAction = {this, action}; }
   template <class F> void onTick(F action) { onUpdateBuffAction = {this, action}; }
 

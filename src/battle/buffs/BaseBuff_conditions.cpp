@@ -10,7 +10,7 @@
 using namespace BuffRules;
 
 namespace {
-// What a buff's parameters ask of a unit; -1: nothing.
+// The conditions for units in a buff's parameters. -1: no condition.
 class TargetFilter {
  public:
   explicit TargetFilter(const BaseBuff& buff) : buff(buff) {
@@ -32,7 +32,7 @@ class TargetFilter {
   bool hasCareer(const BattleStageObject& unit) const {
     return career == anyCareer || (career == summoned && unit.IsTag(StageObjectTag::Summon)) || int(unit.characterInfo->job) == career;
   }
-  bool standsAt(int pos) const {  // one digit names a whole row
+  bool standsAt(int pos) const {  // a single digit means a whole row
     return std::ranges::all_of(places, [pos](const std::string& entry) {
       int place;
       return !read(Json(entry), place) || place == (place >= 0 && place <= 9 ? pos / 10 : pos);

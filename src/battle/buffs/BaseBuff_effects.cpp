@@ -6,7 +6,7 @@
 #include "engine/core/space.h"
 #include "stage/effects/EffectManager.h"
 
-// A template's name says where it goes: "#World…" stays where it appears; "…#top", "…#center" and "…#root" name a place on the unit.
+// The name of a template says where the effect goes. "#World…": stays where it appears; "…#top", "…#center", "…#root": a place on the unit.
 
 Vec3 BaseBuff::GetEffectPos(const SceneObject& effect, const SceneObject& node) {
   const Unit unit = node.getAbove<BattleStageObject>();
@@ -73,7 +73,7 @@ void BaseBuff::endEffect(Ref<SceneObject>& live) {
   if (live) EffectManager::I()->DestroyEffect(std::exchange(live, nullptr));
 }
 
-// A loop that is also the exit effect plays its own ending.
+// If the lasting effect is also the exit effect, it goes on and plays its own ending.
 void BaseBuff::CreateExitEff(const Unit& target) {
   if (updateEffect != exitEffect) endEffect(currentUpdateEffect);
   if (triggerLoopEffect != exitEffect) endEffect(currentTriggerLoopEffect);

@@ -1,4 +1,4 @@
-// Which parameter of a buff goes to which modifier. Most kinds are a table of these keys, and a rule for who gets the bonus.
+// Connects a buff's parameters with the modifiers that they change. Most kinds are a table of such keys and a rule for who benefits.
 #pragma once
 #include <string_view>
 
@@ -7,25 +7,25 @@
 class BaseBuff;
 
 struct BonusKey {
-  enum Reading { flat, whole, percent };  // whole: flat and rounded; percent: to the fraction
+  enum Reading { flat, whole, percent };  // whole: flat and rounded; percent: added to the fraction
   std::string_view key;
-  Modifier StepModifiers::* stat;
+  Modifier StepModifiers::*stat;
   Reading reading = flat;
-  std::string_view unless = {};  // a key that counts instead
+  std::string_view unless = {};  // if the buff has this key, it counts instead
 };
 
 struct BonusKeys : std::vector<BonusKey> {
   using vector::vector;
   BonusKeys operator+(const BonusKeys& more) const;
 
-  // "hurtAll" counts for attacks and skills; without it "hurt" and "hurtSkill" do. The same with M, in percent.
+  // "hurtAll" is for attacks and skills. Without it, "hurt" is for attacks, "hurtSkill" for skills. Keys with an M are in percent.
   static BonusKeys damage(BonusKey::Reading flat = BonusKey::flat);
   static BonusKeys finalDamage(BonusKey::Reading flat = BonusKey::flat);
   static BonusKeys damageTaken(BonusKey::Reading flat = BonusKey::flat);
   static BonusKeys finalDamageTaken();
 };
 
-// What a buff's parameters say under some keys.
+// The bonuses in a buff's parameters, read with a table of keys.
 class Bonus {
  public:
   Bonus() = default;
@@ -35,7 +35,7 @@ class Bonus {
 
  private:
   struct Line {
-    Modifier StepModifiers::* stat;
+    Modifier StepModifiers::*stat;
     bool fraction;
     float value;
   };

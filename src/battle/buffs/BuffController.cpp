@@ -9,7 +9,7 @@
 #include "engine/core/log.h"
 #include "framework/TimeManager.h"
 
-// --- adding
+// --- adding buffs
 
 BuffDataInfo BuffController::GetUserSkillBuffData(const User_skill_buff& skillBuff) {
   const Ref<Base_skill_buff> row = skillBuff.BaseSkillBuff();
@@ -62,7 +62,7 @@ bool BuffController::AddBuff(const Ref<BaseBuff>& buff, int id, int sid) {
   buff->buffValue(this);
   if (!buff->initiator) buff->initiator = InitiatorVo;
   if (!buff->GetSetRandomResult() && buff->removeOnEnterProbability) return false;
-  const bool refreshed = std::ranges::count(buffs, buff);  // a life span that is given again
+  const bool refreshed = std::ranges::count(buffs, buff);  // true for a life span that is renewed
   if (const Ref<BaseBuff> old = FindBaseBuff(id, sid); old && buff->isOverride && !refreshed) RemoveBuff(old);
   buff->Enter();
   if (!refreshed) buffs.push_back(buff);
@@ -73,7 +73,7 @@ bool BuffController::passesCooldown(const BaseBuff& buff, int sid) {
   if (sid <= 0 || buff.cd <= 0) return true;
   const float now = TimeManager::fixedTimeUnPause();
   const auto last = buffCdDic.find(sid);
-  const bool inThisBattle = last != buffCdDic.end() && last->second <= now;  // the clock starts anew with each
+  const bool inThisBattle = last != buffCdDic.end() && last->second <= now;  // each battle's clock starts at 0
   if (inThisBattle && now - last->second < buff.cd) return false;
   buffCdDic[sid] = now;
   return true;
@@ -129,7 +129,7 @@ bool BuffController::IsInvalidTarget(int id) const {
   const bool charms = id == 1016 || id == 1040, freezesOrPoisons = id == 1001 || id == 1004, slays = id == 1034;
   if (charms && card == BuffRules::tower) return true;
   if (slays) return card == BuffRules::boss;
-  static constexpr int spareCars[] = {1002, 1003, 1010, 1015, 1016, 20018};  // they'd do nothing there, and mustn't seem to
+  static constexpr int spareCars[] = {1002, 1003, 1010, 1015, 1016, 20018};  // these don't work on siege cars, so they mustn't show there
   if (BuffRules::isSiege(*owner) && std::ranges::count(spareCars, id)) return true;
   return freezesOrPoisons && (BuffRules::isSiege(*owner) || card == BuffRules::castle || card == BuffRules::boss);
 }
@@ -147,7 +147,7 @@ Ref<SceneObject> BuffController::AddEff(std::string_view name) {
   return cast<SceneObject>(assetNamed(path, *Described<SceneObject>::type));
 }
 
-// --- finding and removing
+// --- searching and removing
 
 Ref<BaseBuff> BuffController::FindBaseBuff(int id, int sid) const {
   return FindBuff<BaseBuff>([&](const BaseBuff& buff) { return buff.id == id && buff.sId == sid && buff.duration > 0; });
@@ -170,7 +170,7 @@ void BuffController::RemoveBuff(Ref<BaseBuff> buff) {
 void BuffController::RemoveBuff(bool excutedExit) {
   while (excutedExit && !buffs.empty()) RemoveBuff(buffs.front());
   buffs.clear();
-  buffCdDic.clear();  // whoever has this body next hasn't used them
+  buffCdDic.clear();  // the next unit with this body starts without cooldowns
 }
 
 void BuffController::RemoveBuff(SourceType sourceType) {
@@ -200,7 +200,7 @@ void BuffController::Update() {
   for (size_t i = 0; owner && i < buffs.size();) {
     const Ref<BaseBuff> buff = buffs[i];
     const bool last = outlived(*buff), goesOn = buff->Update();
-    const auto place = std::ranges::find(buffs, buff);  // its action may have removed it, or others
+    const auto place = std::ranges::find(buffs, buff);  // the buff's action may have removed it, or others
     if (place == buffs.end()) continue;
     i = size_t(place - buffs.begin());
     if (last || !goesOn) RemoveBuff(buff);

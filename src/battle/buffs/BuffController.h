@@ -1,4 +1,4 @@
-// The buffs and shields on one battle object, and what they make of its stats.
+// The buffs and shields on one battle object, and their effect on its stats.
 #pragma once
 #include <map>
 #include <optional>
@@ -26,10 +26,10 @@ struct HpAdd {
   Callback<> onRemove;
 };
 
-// A buff that is to be made.
+// Settings of a buff that is to be made.
 struct BuffDataInfo {
   static constexpr float forever = 999999;
-  int id = 0, sId = 0;  // its kind, its row
+  int id = 0, sId = 0;  // numbers of its kind and of its row
   bool isOverride = false;
   int trigger = 0;
   float duration = 0, spacing = 0, cd = 0, callerCD = 0;
@@ -46,10 +46,10 @@ class BuffController : public Object, public Modifiers {
   explicit BuffController(Unit owner) : owner(std::move(owner)) {}
 
   const Unit owner;
-  std::vector<Ref<BaseBuff>> buffs;  // in the order of arrival; it may grow while it is walked
-  Ref<FightDataVo> InitiatorVo;      // who gave the latest
+  std::vector<Ref<BaseBuff>> buffs;  // in the order in which they were added; the list can grow during a loop over it
+  Ref<FightDataVo> InitiatorVo;      // the initiator of the latest buff
 
-  // Null when the buff was refused.
+  // Adds a buff. Returns null or false if the buff is refused.
   Ref<BaseBuff> AddBuff(const Unit& releaser, int attackType, SourceType sourceType, const Ref<User_skill_buff>& skillBuff,
                         const Ref<FightDataVo>& initiator = {}, bool isCheckUpGrade = false);
   Ref<BaseBuff> AddBuff(const Unit& releaser, int attackType, SourceType sourceType, const BuffDataInfo& data,
@@ -63,16 +63,16 @@ class BuffController : public Object, public Modifiers {
   static Ref<SceneObject> AddEff(std::string_view name);  // "bundle|asset", or an asset of the buffs' own bundle
 
   void RemoveBuff(Ref<BaseBuff> buff);
-  void RemoveBuff(bool excutedExit);  // all of them
+  void RemoveBuff(bool excutedExit);  // removes all buffs. excutedExit: each calls Exit()
   void RemoveBuff(SourceType sourceType);
 
-  // Instant buffs are never found by their id.
+  // A search by id never finds instant buffs.
   Ref<BaseBuff> FindBaseBuff(int id, int sid) const;
   Ref<BaseBuff> FindBaseBuff(int id) const;
   bool ExistsBuff(int id) const { return bool(FindBaseBuff(id)); }
   bool ExistsBuff(int id, int sid) const { return bool(FindBaseBuff(id, sid)); }
   bool ExistsBuff(const std::vector<int>& ids) const;
-  template <class T, class Match> Ref<T> FindBuff(Match match) const;  // these are in BaseBuff.h
+  template <class T, class Match> Ref<T> FindBuff(Match match) const;  // the templates are defined in BaseBuff.h
   template <class T> Ref<T> FindBuff(int id) const;
   template <class T> Ref<T> FindBuff() const;
   template <class T, class Match> std::vector<Ref<T>> FindAllBuff(Match match) const;
@@ -84,7 +84,7 @@ class BuffController : public Object, public Modifiers {
   void Update();
   void AfterUpdate();
 
-  // What happens to the owner is told to every buff.
+  // Each of these passes an event of the owner on to every buff.
   void OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move);
   void BeforeUseSkill(std::string_view name);
   void BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo);
@@ -100,9 +100,9 @@ class BuffController : public Object, public Modifiers {
   void OnBattleStageObjCreate(const Unit& unit);
   void OnBattleStageObjDestroy(const Unit& unit);
 
-  // Life that changes outside a hit. Returns the change that was made.
+  // Changes a unit's life outside a hit. Returns the actual change.
   static float ChangeLifePoint(const Unit& releaser, const Unit& unit, int attackType, float value);
-  // Without a position the number appears about the chest; with a buff, that one's hit effect is shown too.
+  // Shows a number, by default near the unit's chest. effectOf: also shows this buff's hit effect.
   static void AddHurtShow(HurtNumberType type, int number, const Unit& unit, std::optional<Vec3> position = {},
                           const BaseBuff* effectOf = nullptr);
   static void CreateEnterEff(const BaseBuff& buff, const Unit& unit);
@@ -110,7 +110,7 @@ class BuffController : public Object, public Modifiers {
   void AddHPAdd(int id, float hp, float time, float duration, Callback<> onRemove = {});
   const HpAdd* GetHpAdd(int id) const;
   void RemoveHpAdd(int id);
-  float hp() const;  // of all shields
+  float hp() const;  // sum of all shields
   void DoUpdateHpAdd(float loss);
 
  private:
@@ -118,7 +118,7 @@ class BuffController : public Object, public Modifiers {
   bool passesCooldown(const BaseBuff& buff, int sid);
   bool outlived(const BaseBuff& buff) const;
 
-  std::map<int, float> buffCdDic;  // by row: when it was last added
+  std::map<int, float> buffCdDic;  // when each row was last added
   std::vector<HpAdd> m_hpAdd;      // the first is used up first
 };
 using IBuffValue = BuffController;

@@ -33,7 +33,7 @@ void BuffManager::OnBattleStageObjDestroy(const Ref<BattleStageObject>& unit) {
   for (const Ref<BuffController>& holder : std::vector(buffControllers)) holder->OnBattleStageObjDestroy(unit);
 }
 
-// Everybody's modifiers are cleared before anybody's buffs write them: an aura reaches those after it and those before it alike.
+// Clears the modifiers of all units before any buff writes them. So an aura reaches all units, whatever their order.
 void BuffManager::step() {
   if (!FightHub::gameRunning || TimeManager::GamePause()) return;
   std::erase_if(buffControllers, [](const Ref<BuffController>& holder) { return !holder->owner; });

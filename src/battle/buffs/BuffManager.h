@@ -1,4 +1,4 @@
-// Steps the buffs of everybody in the battle, before any fighter takes his step.
+// Updates the buffs of all units in the battle, before the fighters take their step.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -7,10 +7,10 @@ class BuffController;
 
 class BuffManager : public BaseISingleton<BuffManager> {
  public:
-  Ref<BuffController> AddBuffController(const Ref<BattleStageObject>& owner);    // a new one
+  Ref<BuffController> AddBuffController(const Ref<BattleStageObject>& owner);    // makes a new controller
   Ref<BuffController> AddBuffController(const Ref<BuffController>& controller);  // listed once, however often it is added
-  void RemoveBuffController(const Ref<BuffController>& controller);              // emptied, without exits
-  void RemoveBuffController(const Ref<BattleStageObject>& owner);                // his buffs stay as they are
+  void RemoveBuffController(const Ref<BuffController>& controller);              // also removes its buffs, without calling Exit()
+  void RemoveBuffController(const Ref<BattleStageObject>& owner);                // its buffs stay as they are
   void OnBattleStageObjCreate(const Ref<BattleStageObject>& unit);
   void OnBattleStageObjDestroy(const Ref<BattleStageObject>& unit);
 

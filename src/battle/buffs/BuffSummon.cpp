@@ -18,7 +18,7 @@ struct BuffSummon::Batch : Object {
   Json data;
   Ref<FightDataVo> record;
   Ref<SceneObject> unit, ai;  // templates
-  Pose at;                    // of the master, when he called
+  Pose at;                    // the master's, at the time of the call
 };
 
 void BuffSummon::Init() {
@@ -39,7 +39,7 @@ bool BuffSummon::IsDied() const {
   return true;
 }
 
-// With a spacing of a second or more all batches come again and again; else once, one after the other.
+// With a spacing of a second or more, all batches come again and again. Otherwise each comes once, one after the other.
 Routine BuffSummon::InitSummon(Ref<BuffSummon> self) {
   const Json values = self->buff->valueDict;
   const float spacing = self->buff->spacing, interval = as<float>(values["interval"]);
@@ -58,8 +58,7 @@ Routine BuffSummon::InitSummon(Ref<BuffSummon> self) {
   }
 }
 
-// Each stat is "fix" plus "per" times the master's, where that is above 0, else the row's; then "add" and "mul" times the master's come on
-// top.
+// Returns a summon's stats. "fix" + "per" * the master's replaces a stat if above 0. "add" + "mul" * the master's comes on top.
 static Property summonedStats(Property stats, const Property& master, const Json& data) {
   static constexpr std::pair<const char*, float StatValues::*> fields[] = {{"Hp", &Property::hp},
                                                                            {"Mp", &Property::energy},
@@ -155,18 +154,18 @@ void BuffSummon::spawn(const Batch& batch) {
   buff->CreateTriggerEff(&unit->object());
 }
 
-// Before its side's car, unless a projectile has named the place. Heights count from 2.8 below the ground.
+// Returns a place in front of the side's car, unless a projectile has set one. Heights count from 2.8 below the ground.
 Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const {
   if (const Ref<FightDataVo> record = master->FightRoleVo(); record && record->summonData)
     return std::exchange(record->summonData, nullptr)->pos;
   float front = BuffRules::cardType(*master) == BuffRules::carPart ? -2 : -4;
   if (GameInfo::kind().isArena() || GameInfo::kind().isArenaSuper()) front = -2.5f;
-  // Who faces the other way.
+  // Opponents come from the other side.
   if (unit.IsTag(StageObjectTag::Opponent)) {
     front = 5;
     offset.x = -offset.x;
   }
   const Ref<SceneObject> view = InGameManager_Base::I()->initializeInfo.CameraInitializeTr;
   const float room = view ? view->position().x : 0;
-  return {room + front + offset.x, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // on the lane
+  return {room + front + offset.x, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // z: on the lane
 }

@@ -1,4 +1,4 @@
-// Calls units for the owner of a buff. Each parameter that is a group describes one batch: {"wolves": {"eid": 7, "amount": 2, "y": 2.8}}
+// Summons units for a buff's owner. Each parameter that is an object describes a batch: {"wolves": {"eid": 7, "amount": 2, "y": 2.8}}
 #pragma once
 #include "battle/buffs/BaseBuff.h"
 
@@ -24,9 +24,9 @@ class BuffSummon : public Object {
   void spawn(const Batch& batch);
   Vec3 placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const;
   bool isAppearing() const;
-  bool IsDied() const;  // a boss's summons go with him
+  bool IsDied() const;  // also true for a dead boss, whose summons it kills
 
   const Ref<BaseBuff> buff;
   const Ref<BattleStageObject> master;
-  int pending = 0;  // batches that aren't all out
+  int pending = 0;  // batches with units still to come
 };

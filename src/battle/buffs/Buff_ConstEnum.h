@@ -1,4 +1,4 @@
-// Where buffs come from, and which events they answer.
+// Sources of buffs, and the events that buffs react to.
 #pragma once
 
 enum class SourceType { None = 0, Skill = 1, Weapon = 2, Item = 4, Hit = 8, Scene = 16, Passive = 32, Forever = 64 };

@@ -14,7 +14,7 @@ std::vector<int> Buff_Produce::kinds() {
 }
 
 Ref<BaseBuff> Buff_Produce::CreateBuff(int kind, const BuffController& holder) {
-  constexpr int lifeSpan = 1000;  // nobody has two
+  constexpr int lifeSpan = 1000;  // a unit has only one, which is renewed
   if (const Ref<BaseBuff> running = kind == lifeSpan ? holder.FindBaseBuff(lifeSpan) : nullptr) return running;
   const auto maker = buffMakers().find(kind);
   return maker == buffMakers().end() ? nullptr : maker->second();

@@ -1,4 +1,4 @@
-// Which class a kind of buff has. Kinds enter themselves: static const BuffKind<Buff_1003> chaos(1003);
+// Makes buffs by the number of their kind. Each kind registers its class: static const BuffKind<Buff_1003> chaos(1003);
 #pragma once
 #include "battle/buffs/BaseBuff.h"
 

@@ -1,13 +1,13 @@
-// What the kinds that give and take life have in common.
+// Base class of buffs that give or take life.
 #pragma once
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/objects/messages.h"
 
 class LifeBuff : public BaseBuff {
  protected:
-  // In the releaser's name. Returns the change that was made.
+  // Changes a unit's life in the releaser's name. Returns the actual change.
   float change(const Unit& unit, float life) const { return BuffController::ChangeLifePoint(releaser, unit, attackType, life); }
-  void heal(const Unit& unit, float life, std::optional<Vec3> numberAt = {});  // and shows the amount, and on him what helped
+  void heal(const Unit& unit, float life, std::optional<Vec3> numberAt = {});  // also shows the amount and the trigger effect
   static void show(HurtNumberType type, float life, const Unit& unit, std::optional<Vec3> at = {});
   static void killIfDrained(const Unit& unit);
   static Vec3 chestOf(const Unit& unit);

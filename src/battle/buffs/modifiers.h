@@ -1,17 +1,17 @@
-// What buffs do to a unit's numbers and states. They write it anew in every step; stats, moves and hits read it.
+// What buffs change in a unit's stats and states. They write it again in every step; stats, moves and hits read it.
 #pragma once
 #include <string>
 #include <vector>
 
-// Of one stat: the base is scaled by 1 + the fraction, then the flat part is added.
+// The change of one stat: base * (1 + multiply) + flat.
 struct Modifier {
-  float flat = 0, multiply = 0;          // standing: for this step
+  float flat = 0, multiply = 0;          // for the whole step
   float flatTemp = 0, multiplyTemp = 0;  // for the hit that is being resolved
   float current() const { return flat + flatTemp; }
   float currentMultiply() const { return multiply + multiplyTemp; }
 };
 
-// All that lapses at the start of a step.
+// Everything that is reset at the start of a step.
 struct StepModifiers {
   Modifier atk, resistancePhy, resistanceMag, puncture, block;
   Modifier critRate, critHurt, bearCritHurt, critRateSkill, critHurtSkill, bearCritHurtSkill;
@@ -19,7 +19,7 @@ struct StepModifiers {
   Modifier bearHurt, bearHurtFinal, bearHurtSkill, bearHurtFinalSkill;  // damage taken
   Modifier cd, moveTimesCD, moveTimes;
   Modifier gaugeUsage, gaugeHit, gaugeHurt, gaugeKill;
-  Modifier maxHp, maxGauge, attackDis, skillDis, moveSpeed;  // never for one hit
+  Modifier maxHp, maxGauge, attackDis, skillDis, moveSpeed;  // these never change for a single hit
   float totalPropertyM = 0;                                  // weakens attack and resistances
   float suckingBlood = 0;
 
@@ -27,14 +27,14 @@ struct StepModifiers {
   bool isChaos = false, isRenegade = false, isInvincible = false, isSuperArmor = false, isFreeze = false;
   bool breakArmor = false, physicalArmor = false, magicArmor = false;
   bool physicalImmunity = false, magicImmunity = false, purelyImmunity = false;
-  bool privacy = false;               // unseen by the AI's search
-  std::vector<std::string> immunity;  // kinds of buffs; a first entry of "0" or "1" bars all harmful or all beneficial ones
+  bool privacy = false;               // the AI doesn't find the unit
+  std::vector<std::string> immunity;  // kinds of buffs. A first entry "0" stops all harmful buffs, "1" all beneficial ones
 };
 
 struct Modifiers : StepModifiers {
   Modifiers() { attackDis.multiply = skillDis.multiply = 1; }  // until the first step
 
-  // These keep what was last written.
+  // Never reset: these keep the last value written.
   Modifier lifeTime;
   float inverseHurt = 0;
   bool isCharm = false;

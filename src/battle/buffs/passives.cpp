@@ -5,7 +5,7 @@
 #include "data/heroes/User_skill_buff.h"
 #include "framework/TimeManager.h"
 
-// --- to the owner
+// --- Buff_PassiveToOwner
 
 bool Buff_PassiveToOwner::HasEnoughCD() const {
   return cd <= 0 || lastTriggerTime <= 0 || TimeManager::fixedTimeUnPause() - lastTriggerTime >= cd;
@@ -52,7 +52,7 @@ bool Buff_PassiveToOwner::HPChangeUpdate(const Unit& unit) {
   return answers(UpdateType::HPChange) && HasEnoughCD() && GetRandomResult() && fire([&] { OnHPChangeAction(unit); });
 }
 
-// --- to others
+// --- Buff_PassiveToOther
 
 BuffDataInfo childOf(const BaseBuff& buff) {
   const auto setting = [&](std::string_view key, float own) { return buff.has(key) ? float(buff.GetValue<int>(key)) : own; };

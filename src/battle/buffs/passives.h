@@ -2,10 +2,10 @@
 #pragma once
 #include "battle/buffs/BaseBuff.h"
 
-// Fires on the events in its updateType, as often as its cooldown and chance allow.
+// Acts on the events in its updateType, as often as its cooldown and chance allow.
 class Buff_PassiveToOwner : public BaseBuff {
  public:
-  BuffAction passiveExit;  // in each step once the window after a firing is over
+  BuffAction passiveExit;  // called in each step once a trigger's "duration" is over
 
   bool HasEnoughCD() const;
   bool Update() override;
@@ -30,16 +30,17 @@ class Buff_PassiveToOwner : public BaseBuff {
   float lastTriggerTime = -9999;
 };
 
-// Hands out children that are made from its own parameters.
+// Gives other units buffs that are made from its own parameters: its children.
 class Buff_PassiveToOther : public BaseBuff {
  public:
-  // Those that are set become the children's.
+  // Callbacks for the children. If one is empty, the child keeps its own.
   BuffAction onEnterPassiveBuffAction, onUpdatePassiveBuffAction, onExitPassiveBuffAction;
   EffectCreated onEnterPassiveEffectCreate, onUpdatePassiveEffectCreate, onExitPassiveEffectCreate, onHitPassiveEffectCreate,
       onTriggerPassiveEffectCreate, onTriggerLoopPassiveEffectCreate;
 
   bool Update() override { return answers(UpdateType::Update) ? BaseBuff::Update() : currentTime() < duration; }
-  bool OnPassiveUpdate(SourceType type, UpdateType events, int childType2, const Unit& target);  // if a trigger is due
+  // Gives the target a child buff, if a trigger is due.
+  bool OnPassiveUpdate(SourceType type, UpdateType events, int childType2, const Unit& target);
 
  protected:
   virtual void OnUpdateBuffAction(SourceType type, UpdateType events, int childType2, const Unit& target);
@@ -48,4 +49,4 @@ class Buff_PassiveToOther : public BaseBuff {
   void handOverCallbacks(BaseBuff& child) const;
 };
 
-BuffDataInfo childOf(const BaseBuff& buff);  // one like this, but for what its parameters say
+BuffDataInfo childOf(const BaseBuff& buff);  // settings of a child: the buff's own, unless its parameters say otherwise

@@ -24,7 +24,7 @@ Team::Units Team::summons() const {
   return all;
 }
 
-// On foot the player's hero has what is meant for the car.
+// On foot there is no car: the player's hero gets what is meant for it.
 Team::Units Team::cars() const {
   Units all = listed(*this, &Troops::cars);
   if (const Ref<Character> hero = all.empty() ? currentCar() : nullptr) all.push_back(hero);

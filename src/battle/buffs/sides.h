@@ -1,4 +1,4 @@
-// The units of a side, and what kind of unit one is, as buffs ask.
+// The units of a side, and the kind of a unit, for buffs.
 #pragma once
 #include "battle/objects/tags.h"
 
@@ -16,14 +16,14 @@ struct Team {
   Units summons() const;
   Units cars() const;
   Ref<Character> currentCar() const;
-  float attackOf(int heroId) const;  // 0 when he isn't in the fight
+  float attackOf(int heroId) const;  // 0: the hero isn't in the fight
 };
 
 enum CardType { carPart = 2, turret = 3, castle = 5, tower = 6, boss = 7 };
-int cardType(const BattleStageObject& unit);  // 0 without a record
-bool isSiege(const BattleStageObject& unit);  // by its record
+int cardType(const BattleStageObject& unit);  // 0: it has no record
+bool isSiege(const BattleStageObject& unit);  // by its record; unit.isSiege() goes by its tag
 
-// The values of "career" that name no job.
+// Values of the parameter "career" that aren't jobs.
 enum Career { anyCareer = -2, ownerOnly = -1, summoned = 5, siegeCareer = 6, partCareer = 10, turretCareer = 11 };
 
 }  // namespace BuffRules

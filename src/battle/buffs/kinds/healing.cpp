@@ -1,4 +1,4 @@
-// Kinds that restore life, raise the most of it, or shield a side's cars.
+// Buffs that restore life, raise its maximum, or shield a side's cars.
 #include "battle/buffs/LifeBuff.h"
 #include "battle/buffs/sides.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -9,7 +9,7 @@
 namespace {
 using namespace BuffRules;
 
-// --- once, when they enter
+// --- immediate effects
 
 struct Buff_1006 : LifeBuff {
   Buff_1006() {
@@ -43,7 +43,7 @@ void raiseLife(BattleStageObject& unit, float most, float current) {
   unit.currentLifePoints(before + current);
 }
 
-// A point of life for every hundred of "hp": for the owner, or with "all" at 0 for his side's summons.
+// Adds "hp" / 100 points of life to the owner or, if "all" is 0, to the summons of the owner's side.
 struct Buff_1025 : BaseBuff {
   Buff_1025() { onEnter(&Buff_1025::raise); }
   void raise() {
@@ -62,7 +62,7 @@ struct Buff_2210 : BaseBuff {
   }
 };
 
-// With "fight" it repairs the side's cars; else it raises their life and fills it.
+// With "fight", repairs the side's cars. Otherwise raises their maximum life and fills it.
 class Buff_2214 : public LifeBuff {
  public:
   Buff_2214() {
@@ -73,7 +73,7 @@ class Buff_2214 : public LifeBuff {
   virtual Units carsToReinforce() const { return Team::of(*owner()).cars(); }
 
  private:
-  // With "atkpid" it was laid on a foe by that hero, and repairs the hero's own side.
+  // "atkpid" is the hero who put this buff on an enemy. It then repairs the cars of that hero's side.
   void repair() {
     const Team side = has("atkpid") ? Team::of(*owner()).other() : Team::of(*owner());
     float addHp = owner()->currentAttack() * number("hp2") / 100;
@@ -85,12 +85,12 @@ class Buff_2214 : public LifeBuff {
     for (const Ref<Character>& car : carsToReinforce()) {
       const float most = car->LifePoints() + (has("hp") ? percent("hp") * car->LifePoints() : number("hp1"));
       car->LifePoints(most);
-      car->currentLifePoints(most * (car->FightRoleVo() ? car->FightRoleVo()->carriedLife.value_or(1) : 1));  // it keeps its old wounds
+      car->currentLifePoints(most * (car->FightRoleVo() ? car->FightRoleVo()->carriedLife.value_or(1) : 1));  // old wounds remain
     }
   }
 };
 
-// The same, and "target" chooses the cars: 0 the owner, 1 his side's, 2 the other side's.
+// Like Buff_2214, but "target" chooses the cars: 0 the owner, 1 its side's, 2 the other side's.
 struct Buff_1026 : Buff_2214 {
   Units carsToReinforce() const override {
     switch (TryGetValue<int>("target").value_or(1)) {
@@ -102,7 +102,7 @@ struct Buff_1026 : Buff_2214 {
   }
 };
 
-// --- while they last
+// --- lasting effects
 
 // Heals after all buffs have had their step, so that the step's bonuses count.
 class Buff_1028 : public LifeBuff {
@@ -144,8 +144,8 @@ class Buff_1028 : public LifeBuff {
   bool execute = false;
 };
 
-// A shield over the side's cars: "hp" points and "hp2" per cent of its owner's attack. The buff ends when that is used up; what is left of
-// it outlasts the buff.
+// Shields the side's cars: "hp" points plus "hp2" per cent of the owner's attack. The buff ends when the shield is used up. If the buff
+// ends first, the rest of the shield stays.
 class Buff_2213 : public BaseBuff {
  public:
   Buff_2213() {

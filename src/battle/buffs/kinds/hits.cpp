@@ -1,4 +1,4 @@
-// Kinds that act on single hits, and the aura that hands buffs to others.
+// Buffs that change single hits, and the aura that gives buffs to others.
 #include "battle/buffs/Bonus.h"
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/passives.h"
@@ -30,7 +30,7 @@ const BonusKeys& damageOfHitKeys() {
   return keys;
 }
 
-// Each holds when the buff doesn't ask.
+// Conditions in a buff's parameters. True if the buff doesn't set the condition.
 bool attacksAs(const BaseBuff& buff, std::string_view key, const BattleStageObject& unit) {
   return !buff.has(key) || (unit.FightRoleVo() && unit.FightRoleVo()->atk_type == buff.GetValue<int>(key));
 }
@@ -43,7 +43,7 @@ bool isAskedSkill(const BaseBuff& buff, const Hit& hit) {
 
 // --- hits on the owner
 
-// He takes more or less damage.
+// Changes the damage that the owner takes.
 struct Buff_1019 : BaseBuff {
   Buff_1019() { updateType = UpdateType::BeforeHurtUpdate | UpdateType::Update; }
   bool BeforeHurtUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override {
@@ -54,7 +54,7 @@ struct Buff_1019 : BaseBuff {
   }
 };
 
-// Whoever strikes him strikes more, or less, critically.
+// Changes how often, and how hard, the owner is hit critically.
 struct Buff_1022 : BaseBuff {
   Buff_1022() { updateType = UpdateType::BeforeHurtUpdate | UpdateType::Update; }
   bool BeforeHurtUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override {
@@ -64,7 +64,7 @@ struct Buff_1022 : BaseBuff {
   }
 };
 
-// --- the owner's hits: the chance is rolled for each
+// --- hits by the owner: each rolls the buff's chance
 
 struct OwnHitBuff : Buff_PassiveToOwner {
   OwnHitBuff() { updateType = updateType | UpdateType::BeforeHitUpdate; }
@@ -75,7 +75,7 @@ struct Buff_1021 : OwnHitBuff {
   void OnBeforeHitAction(const Unit& hit, const Unit&, const Hit&) override { Bonus(*this, critOfHitKeys()).addToHit(*hit->buff); }
 };
 
-// Against targets that meet its conditions.
+// Raises damage against targets that meet the buff's conditions.
 struct Buff_2217 : OwnHitBuff {
   void OnBeforeHitAction(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override {
     if (hurtsAs(*this, "fAtkHurtType", *hit) && attacksAs(*this, "fAtkType", *hit) && isAskedSkill(*this, hitInfo) && IsCondition(hurt))
@@ -92,7 +92,7 @@ struct Buff_2219 : OwnHitBuff {
 
 // --- the aura
 
-// Gives a child to all of a side, also to those who come later, and takes them back when it ends.
+// Gives a child buff to all units of a side, even if they come later. Removes them when it ends.
 class Buff_2218 : public Buff_PassiveToOther {
  public:
   Buff_2218() { onEnter(&Buff_2218::spread); }
@@ -112,7 +112,7 @@ class Buff_2218 : public Buff_PassiveToOther {
   }
 
  private:
-  enum { ownSide = 1, otherSide = 2 };  // "target"; any other value: both
+  enum { ownSide = 1, otherSide = 2 };  // values of "target"; any other: both sides
   StageObjectTag tagOf(int side) const {
     return BuffRules::Team::of(*owner()).mine == (side == ownSide) ? StageObjectTag::Friend : StageObjectTag::Opponent;
   }

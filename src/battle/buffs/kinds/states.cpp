@@ -1,4 +1,4 @@
-// Kinds that put a unit into a state.
+// Buffs that put a unit into a state, such as stunned, invincible or charmed.
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/sides.h"
 #include "battle/units/Character.h"
@@ -7,7 +7,7 @@
 namespace {
 using namespace BuffRules;
 
-// Sets a flag in each step. Siege cars are spared.
+// Sets a flag in each step, except on siege cars.
 template <bool StepModifiers::*flag> struct FlagBuff : BaseBuff {
   FlagBuff() {
     onTick([this] {
@@ -19,7 +19,7 @@ using Buff_1003 = FlagBuff<&Modifiers::isChaos>;
 using Buff_1010 = FlagBuff<&Modifiers::isFreeze>;
 using Buff_1040 = FlagBuff<&Modifiers::breakArmor>;
 
-// Takes no hold of castles, towers and bosses either.
+// Stuns its owner. Has no effect on siege cars, castles, towers and bosses.
 struct Buff_Freeze_1001 : Buff_1010 {
   bool GetSetRandomResult() override {
     removeOnEnterProbability = true;
@@ -44,7 +44,7 @@ struct Buff_1044 : BaseBuff {
   }
 };
 
-// The side's summons can't be hit, and glow for as long.
+// Makes the side's summons invincible, and lets them glow meanwhile.
 struct Buff_1011 : BaseBuff {
   Buff_1011() {
     onTriggerEffectCreate = {this,
@@ -59,7 +59,7 @@ struct Buff_1011 : BaseBuff {
 };
 using Buff_1033 = Buff_1011;
 
-// Its bearer's car can't be hit, and shows it.
+// Makes the car of the owner's side invincible, and shows the effect there.
 struct Buff_1012 : BaseBuff {
   Buff_1012() {
     onEnter([this] { car = Team::of(*owner()).currentCar(); });
@@ -72,7 +72,7 @@ struct Buff_1012 : BaseBuff {
   Ref<Character> car;
 };
 
-// These two are only seen, and found by other buffs.
+// These two only show an effect, and can be found by other buffs.
 using Buff_1009 = BaseBuff;
 struct Buff_1027 : BaseBuff {
   Buff_1027() {
@@ -80,14 +80,14 @@ struct Buff_1027 : BaseBuff {
   }
 };
 
-// Charm: a fighter changes sides. A castle stays where it is, but is marked for good.
+// Charm: a fighter changes sides. A castle doesn't, but counts as charmed for good.
 class Buff_1016 : public BaseBuff {
  public:
   Buff_1016() {
     onEnter(&Buff_1016::turn);
     onTick(&Buff_1016::hold);
   }
-  // He falls as one of his own side: the battle counts him among its dead.
+  // A charmed fighter who dies changes back first, so that the battle counts the death for the right side.
   bool BeforeDiedUpdate(const Unit& unit, bool& isDied) override {
     if (isDied) turnBack();
     return BaseBuff::BeforeDiedUpdate(unit, isDied);
@@ -102,7 +102,7 @@ class Buff_1016 : public BaseBuff {
   void turn() {
     if (resists() || cardType(*owner()) == castle || !cast<Character>(owner()) || owner()->currentLifePoints() <= 0) return;
     if (const Ref<Buff_1016> earlier = buffValue()->FindBuff<Buff_1016>(isTurning)) {
-      tag = std::exchange(earlier->tag, {});  // he has changed sides already; the later charm brings him back
+      tag = std::exchange(earlier->tag, {});  // already on the other side: this charm takes over, and brings the fighter back
       return;
     }
     tag = owner()->stageObjectTag();
@@ -123,7 +123,7 @@ class Buff_1016 : public BaseBuff {
     const auto* charm = dynamic_cast<const Buff_1016*>(&buff);
     return charm && charm->tag;
   }
-  std::optional<StageObjectTag> tag;  // his own side, while he is on the other
+  std::optional<StageObjectTag> tag;  // the fighter's own side, while charmed
 };
 
 const BuffKind<Buff_Freeze_1001> freezeKind(1001);

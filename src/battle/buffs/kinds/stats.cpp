@@ -1,4 +1,4 @@
-// Kinds that change a unit's numbers for as long as they last.
+// Buffs that change a unit's stats while they last.
 #include "battle/buffs/Bonus.h"
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/sides.h"
@@ -22,7 +22,7 @@ bool followsCareer(const BattleStageObject& unit, int career) {
          (career == turretCareer && record->part_type == turret);
 }
 
-// Reads its bonus when it enters, and gives it in each step: to its owner, unless a kind says otherwise.
+// Reads its bonus when it enters, and gives it to its owner in each step. Some kinds give it to others.
 class StatBuff : public BaseBuff {
  protected:
   explicit StatBuff(BonusKeys keys) {
@@ -37,7 +37,7 @@ class StatBuff : public BaseBuff {
   Bonus bonus;
 };
 
-// To all of its owner's side who meet its conditions.
+// Gives its bonus to all units of the owner's side that meet the conditions.
 struct SideBuff : StatBuff {
   using StatBuff::StatBuff;
   void give() override { giveTo(AllFriendTargetCondition()); }
@@ -61,7 +61,7 @@ struct Buff_2216 : SideBuff {
   Buff_2216() : SideBuff(BonusKeys::damage()) {}
 };
 
-// Nearly everything, for one career alone.
+// Raises nearly all stats, but only for one career.
 struct Buff_1041 : StatBuff {
   Buff_1041()
       : StatBuff(BonusKeys{{"atk", &Modifiers::atk, BonusKey::whole},
@@ -82,7 +82,7 @@ struct Buff_1041 : StatBuff {
 
 // --- critical hits
 
-// For a career of the side: for those who are there in the fight's first two seconds.
+// Gives its bonus to one career of its side, but only to units that are there in the fight's first two seconds.
 class Buff_1014 : public StatBuff {
  public:
   Buff_1014() : StatBuff(critKeys) {}
@@ -113,7 +113,7 @@ struct Buff_1018 : StatBuff {
   }
 };
 
-// For those of the side who are in the middle of an attack.
+// Gives its bonus to units of the side while they attack.
 struct Buff_2212 : StatBuff {
   Buff_2212() : StatBuff(critKeys) {}
   void give() override {
@@ -161,7 +161,7 @@ struct Buff_2202 : StatBuff {
   Buff_2202() : StatBuff({{"cd", &Modifiers::cd}, {"cdM", &Modifiers::cd, BonusKey::percent}}) {}
 };
 
-// Shorter cooldowns. With "all" at 0 they are the whole crew's, in place of what other buffs gave.
+// Shortens the owner's cooldowns. If "all" is 0, it sets those of the whole crew instead, and replaces what other buffs gave.
 class Buff_1023 : public BaseBuff {
  public:
   Buff_1023() {

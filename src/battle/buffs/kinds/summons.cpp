@@ -1,4 +1,4 @@
-// Kinds that call units, and end them.
+// Buffs that summon units, and end a summon's life.
 #include "battle/buffs/BuffSummon.h"
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/objects/FightDataVo.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-// A summon's life span: he dies when it ends, or when he has played "AttackOver".
+// A summon's life span. The summon dies when it ends, or after playing the move "AttackOver".
 class Buff_1000 : public BaseBuff {
  public:
   Buff_1000() { onExitBuffAction = {this, &Buff_1000::endOwner}; }
@@ -34,7 +34,7 @@ class Buff_1000 : public BaseBuff {
 struct Buff_2201 : BaseBuff {
   Buff_2201() {
     onEnter([this] {
-      valueDict = valueDict.copy();  // the row's are shared
+      valueDict = valueDict.copy();  // the row's parameters are shared
       valueDict.set("lv", owner()->FightRoleVo() ? owner()->FightRoleVo()->lv : 1);
       make<BuffSummon>(this)->Init();
     });

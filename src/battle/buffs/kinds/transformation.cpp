@@ -1,4 +1,4 @@
-// The kind that turns a fighter into a harmless animal.
+// The buff that turns a fighter into a harmless animal.
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/sides.h"
 #include "battle/hits/HitBoxesScript.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-// An animal in a fighter's place. It hangs on him, so that he gets his own looks back however the buff ends.
+// An animal in a fighter's place. It is a child of the fighter, who looks normal again however the buff ends.
 class AnimalShape : public Component {
  public:
   void take(const Ref<Character>& of, float heightDivisor) {
@@ -25,11 +25,12 @@ class AnimalShape : public Component {
   }
   void onReturned() override { end(); }
 
-  Ref<Skeleton> skeleton;      // his own
-  Ref<MecanimControl> oldObj;  // his model, when he has no skeleton
+  Ref<Skeleton> skeleton;      // the fighter's
+  Ref<MecanimControl> oldObj;  // the fighter's model, if there is no skeleton
 
  private:
-  // His own animator goes on, unseen, and the animal plays along. It doesn't fly, so whatever aims at him has to come down with it.
+  // Hides the fighter's skeleton. Its animator goes on, and moves the animal. The animal doesn't fly, so a flying
+  // fighter counts as on the ground.
   void coverSkeleton(float heightDivisor) {
     skeleton->enable(false);
     flew = fighter->IsTag(StageObjectTag::Fly);
@@ -77,7 +78,7 @@ class AnimalShape : public Component {
   Ref<SceneObject> bloodTr;
   Vec3 barPlace;
   bool flew = false;
-  std::vector<HitBox> hitBoxes;  // those that he doesn't wear now
+  std::vector<HitBox> hitBoxes;  // the set that isn't in use
 };
 
 class Buff_1015 : public BaseBuff {
@@ -91,7 +92,7 @@ class Buff_1015 : public BaseBuff {
     return !buffValue()->FindBuff<Buff_1015>() && BaseBuff::GetRandomResult();
   }
   void Exit() override {
-    constexpr double lingers = 1.2;  // he dies as the animal
+    constexpr double lingers = 1.2;  // seconds for which a dead fighter is still an animal
     if (Sheep && owner()->IsDied) Sheep->after(lingers, &AnimalShape::end);
     else if (Sheep) Sheep->end();
     BaseBuff::Exit();

@@ -1,4 +1,4 @@
-// Kinds that take life: over time, in a zone, or in answer to a hit.
+// Buffs that take life: over time, in a zone, or after a hit.
 #include "battle/buffs/LifeBuff.h"
 #include "battle/buffs/sides.h"
 #include "battle/fighter/ControlsScript.h"
@@ -13,7 +13,7 @@
 namespace {
 using namespace BuffRules;
 
-// True at the first asking, and then whenever more than a second has passed.
+// Returns true on the first call, and then whenever more than a second has passed.
 class EverySecond {
  public:
   bool operator()() {
@@ -29,7 +29,7 @@ class EverySecond {
 
 // --- over time
 
-// A share of the attack of the hero who laid it, spread over its duration.
+// Takes a share of the attack of the hero who gave the buff, spread over its duration.
 class BuffChe_1004 : public LifeBuff {
  public:
   BuffChe_1004() {
@@ -56,7 +56,7 @@ class BuffChe_1004 : public LifeBuff {
   EverySecond isDue;
 };
 
-// Every 35 steps, a share of the last hit that its owner took.
+// Takes a share of the last hit on its owner, every 35 steps.
 template <HurtNumberType look> class LingeringWound : public LifeBuff {
  public:
   LingeringWound() {
@@ -90,7 +90,7 @@ using Buff_6061 = LingeringWound<HurtNumberType::bleed>;
 using Buff_6062 = LingeringWound<HurtNumberType::Bloodsucking>;
 using Buff_6063 = LingeringWound<HurtNumberType::Poisoning>;
 
-// Its owner wastes away, so that he is gone before whoever called him can call again.
+// Drains a summon, so that it is gone before its caller can summon again.
 class Buff_2209 : public LifeBuff {
  public:
   Buff_2209() {
@@ -110,7 +110,7 @@ class Buff_2209 : public LifeBuff {
   EverySecond isDue;
 };
 
-// Execution.
+// Kills its owner at once, but not a siege car.
 struct Buff_1034 : LifeBuff {
   Buff_1034() {
     onTick([this] {
@@ -122,7 +122,7 @@ struct Buff_1034 : LifeBuff {
   }
 };
 
-// --- zones: the update effect brings the volume
+// --- zones: the update effect contains the volume that foes touch
 
 class ZoneBuff : public LifeBuff {
  protected:
@@ -143,7 +143,7 @@ class ZoneBuff : public LifeBuff {
   Ref<IOnTriggerTest> triggerTest;
 };
 
-// Changes the life of the foes in it. Without a zone it heals its owner once a second.
+// Changes the life of the foes in its zone. Without a zone, it heals its owner once a second.
 class Buff_1005 : public ZoneBuff {
  public:
   Buff_1005() {
@@ -171,7 +171,7 @@ class Buff_1005 : public ZoneBuff {
   float lastHeal = 0;
 };
 
-// Waits for its owner's death, and then hurts the foes around his body.
+// Waits for its owner's death, and then hurts the foes around the body.
 class Buff_1013 : public ZoneBuff {
  public:
   Buff_1013() {
@@ -199,9 +199,9 @@ class Buff_1013 : public ZoneBuff {
   }
 };
 
-// --- in answer to a hit
+// --- after a hit
 
-// Life steal, for the owner or for his side's cars.
+// Life steal, for the owner or for the cars of the owner's side.
 struct Buff_1035 : LifeBuff {
   Buff_1035() { updateType = UpdateType::AfterHitUpdate; }
   bool AfterHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo, bool isDied, float damage) override {
@@ -215,13 +215,13 @@ struct Buff_1035 : LifeBuff {
     const Units crew = side.fighters();
     for (const Ref<Character>& car : side.cars()) {
       change(car, stolen);
-      if (!cast<SiegeCar>(car)) show(HurtNumberType::addHp, stolen, car);  // the hero on foot
+      if (!cast<SiegeCar>(car)) show(HurtNumberType::addHp, stolen, car);  // on foot: the hero
       else if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
     }
   }
 };
 
-// Thorns: whoever hurts the owner is hurt back; for a crew, its car.
+// Thorns: an attacker who hurts the owner is hurt back. If a car's crew attacked, the car is hurt.
 class Buff_1043 : public LifeBuff {
  public:
   Buff_1043() { updateType = UpdateType::HurtUpdate | UpdateType::Update; }
@@ -246,7 +246,7 @@ class Buff_1043 : public LifeBuff {
     if (attacker && attacker->IsTag(StageObjectTag::SiegeCarItem)) attacker = InGameManager_Base::I()->units.GetSiegeCar(attacker);
     if (!attacker || attacker->IsDied || attacker->IsInvincable() || attacker->isStatic) return;
     show(HurtNumberType::bleed, BuffController::ChangeLifePoint(owner(), attacker, type, -loss), attacker);
-    if (attacker->currentLifePoints() <= 0) attacker->SetDoKillInfo(nullptr);  // he is in the middle of his move
+    if (attacker->currentLifePoints() <= 0) attacker->SetDoKillInfo(nullptr);  // not at once: the attacker is in the middle of a move
   }
 };
 
