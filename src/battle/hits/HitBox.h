@@ -21,8 +21,8 @@ class HitBox : public Object {
   Quat rotation;
   CollisionType collisionType = CollisionType::bodyCollider;
   Ref<SceneObject> position;  // the body part
-  int state = 0;              // 1: the latest contact on its owner struck this one
-  bool hide = false;          // it can't be struck
+  int state = 0;              // 1: struck by the latest hit on its owner
+  bool hide = false;          // can't be struck
   bool visibility = false;
 };
 

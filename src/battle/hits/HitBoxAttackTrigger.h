@@ -1,4 +1,4 @@
-// An enemy who hurts whom he touches: while one of the player's side stays in contact, he casts "Attack_Trigger" again and again.
+// Lets an enemy hurt units by touch: while a unit of the player's side stays in contact, the enemy casts "Attack_Trigger" again and again.
 #pragma once
 #include "engine/physics/collider.h"
 
@@ -6,9 +6,9 @@ class Character;
 
 class HitBoxAttackTrigger : public Component, public ContactListener {
  public:
-  float responseTime = 1;  // of contact, before the first cast
+  float responseTime = 1;  // seconds of contact before the first cast
   float frequency = 0.4f, frequencyRatio = 1;
-  bool IsAid = false;  // its owner doesn't list it
+  bool IsAid = false;  // not listed in its owner's hitBoxAttackTriggers
 
   void SetData(const Ref<Character>& character, const Ref<SceneObject>& hurtTrigger);
   float realFrequency() const { return frequencyRatio * frequency; }
@@ -24,7 +24,7 @@ class HitBoxAttackTrigger : public Component, public ContactListener {
   void attack();
 
   Ref<Character> characterSob;
-  Ref<SceneObject> hurtTrans;  // the owner's own body
+  Ref<SceneObject> hurtTrans;  // the owner's own body, which doesn't count
   std::vector<Ref<Collider>> onTriggerList;
   float currentTime = 0;
   bool isInResponse = true;

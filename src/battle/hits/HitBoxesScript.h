@@ -10,7 +10,7 @@ class WeaponTriggerController;
 class HitBoxesScript : public IOnTriggerTest {
  public:
   std::vector<HitBox> hitBoxes;
-  std::vector<Ref<HitBox>> triggerBoxes;  // those that have a collider
+  std::vector<Ref<HitBox>> triggerBoxes;  // the hit boxes with a collider
   std::vector<Ref<HurtBox>> activeHurtBoxes;
   HitConfirmType hitConfirmType = HitConfirmType::Hit;
   Ref<BlockArea> blockableArea;
@@ -18,19 +18,19 @@ class HitBoxesScript : public IOnTriggerTest {
   bool previewInvertRotation = false;
   std::map<BodyPart, Ref<WeaponTriggerController>> weaponsDict;
 
-  void CreateHitBox(const Ref<StageObject>& owner);                                // anew: the colliders of an earlier call go
-  void CreateHurtBox(const Ref<HurtBox>& hurtBox, const Ref<StageObject>& owner);  // switched off; nothing when it has its trigger
+  void CreateHitBox(const Ref<StageObject>& owner);                                // replaces the colliders of an earlier call
+  void CreateHurtBox(const Ref<HurtBox>& hurtBox, const Ref<StageObject>& owner);  // makes its trigger, switched off, unless it has one
   void CreateWeaponHurt(BodyPart part, const Ref<WeaponTriggerController>& weapon);
 
   Ref<SceneObject> GetTransform(BodyPart part) const;
   void SetTransform(BodyPart part, const Ref<SceneObject>& transform);
-  Vec3 GetPosition(BodyPart part) const;  // space::nowhere without such a part
+  Vec3 GetPosition(BodyPart part) const;  // space::nowhere: there is no such part
   bool GetDefaultVisibility(BodyPart part) const;
   std::vector<Ref<HitBox>> GetHitBoxes(const std::vector<BodyPart>& parts);
   Ref<SceneObject> FindTransform(std::string_view name) const;
 
   void ResetHit();
-  Ref<HitBox> GetStrokeHitBox() const;  // the one that was struck last
+  Ref<HitBox> GetStrokeHitBox() const;  // the box that was struck last
   void HideHitBoxes(bool hide) { HideHitBoxes(triggerBoxes, hide); }
   static void HideHitBoxes(const std::vector<Ref<HitBox>>& boxes, bool hide);
 

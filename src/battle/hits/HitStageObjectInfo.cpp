@@ -30,7 +30,7 @@ void HitStageObjectInfo::clear() {
   ClearHitTimesInfo();
 }
 
-// --- windows
+// --- spared targets
 
 void HitStageObjectInfo::SetHitInfo(const Hit& hit, const Ref<StageObject>& target) {
   std::erase_if(hitDictInfo, entryOf(hit, target));
@@ -62,7 +62,7 @@ void HitStageObjectInfo::spare(const Hit& hit, const Ref<StageObject>& target, f
   RemoveHitInfo(hit, target, seconds);
 }
 
-// --- budgets
+// --- strikes left
 
 HitStageObjectInfo::HitTimesInfo HitStageObjectInfo::GetHitTimesInfo(const Hit& hit, const Ref<StageObject>& target) const {
   const auto budget = std::ranges::find_if(hitTimesDictInfo, entryOf(hit, target));

@@ -1,4 +1,4 @@
-// Whom the hits of a move have struck: how often they still may, and whom they spare for a while.
+// Records the targets that a move's hits have struck: how many strikes are left for each, and which are spared for a while.
 #pragma once
 #include <vector>
 
@@ -11,34 +11,34 @@ class StageObject;
 class HitStageObjectInfo : public Object {
  public:
   struct HitTimeInfo {
-    Ref<StageObject> owner;  // who was struck
-    float time = 0;          // when
+    Ref<StageObject> owner;  // the target
+    float time = 0;          // when it was struck
   };
   struct HitTimesInfo {
     Ref<StageObject> owner;
-    int totalHits = 1, currentHits = 1;  // the budget, and what is left of it
+    int totalHits = 1, currentHits = 1;  // strikes allowed, strikes left
     int currentHitTimes() const { return totalHits > currentHits ? totalHits - currentHits : 0; }
   };
 
-  // The window after a strike in which the hit spares that target.
+  // After a strike, a hit spares its target for a while. GetHitInfo returns true during that time.
   void SetHitInfo(const Hit& hit, const Ref<StageObject>& target);
   bool GetHitInfo(const Hit& hit, const Ref<StageObject>& target) const;
   std::vector<HitTimeInfo> GetHitInfo(const Hit& hit) const;
   void RemoveHitInfo(const Hit& hit, const Ref<StageObject>& target, float delay = 0);
   void RemoveHitInfo(const Hit& hit);
   void ClearHitInfo() { hitDictInfo.clear(); }
-  // For whoever takes a hit: opens the window for so long, unless this is the last strike of the budget.
+  // Called when a target takes a hit: the hit spares it for some seconds, unless it has used up its strikes.
   void spare(const Hit& hit, const Ref<StageObject>& target, float seconds);
 
   HitTimesInfo GetHitTimesInfo(const Hit& hit, const Ref<StageObject>& target) const;
-  void SetHitTimesInfo(const Hit& hit, const Ref<StageObject>& target);  // one strike is used
+  void SetHitTimesInfo(const Hit& hit, const Ref<StageObject>& target);  // uses up one strike
   int GetAllHitTimesInfo_Times(const Hit& hit) const;
   std::vector<HitTimesInfo> GetAllHitTimesInfo(const Hit& hit) const;
   void RemoveHitTimesInfo(const Hit& hit, const Ref<StageObject>& target);
   void RemoveHitTimesInfo(const Hit& hit);
   void ClearHitTimesInfo() { hitTimesDictInfo.clear(); }
 
-  void clear();  // both
+  void clear();  // forgets strikes and spared targets
 
  private:
   struct Window : HitTimeInfo {

@@ -1,4 +1,4 @@
-// Runs a hit trigger: a volume of a hit that stands on its own, and may outlast the hit's window.
+// Runs a hit trigger: a volume that strikes away from the attacker's body, and can last longer than the hit.
 #pragma once
 #include "battle/hits/IOnTriggerTest.h"
 #include "battle/hits/Striker.h"
@@ -11,8 +11,8 @@ class HitTriggerController : public IOnTriggerTest, Striker {
   TagMarks lockTarget;
 
   void serve(const Ref<Hit>& of, const Ref<HitTriggerInfo>& info, const Ref<StageObject>& attacker);
-  void SetTarget(const Ref<SceneObject>& target, Vec3 offset);  // its centre follows
-  void CheckHit();                                              // one pass over whom it touches
+  void SetTarget(const Ref<SceneObject>& target, Vec3 offset);  // its centre follows the target
+  void CheckHit();                                              // strikes the targets that it touches
 
   void onCreate() override;
   void onEnable() override;
@@ -30,5 +30,5 @@ class HitTriggerController : public IOnTriggerTest, Striker {
   Ref<HitTriggerInfo> hitTriggerInfo;
   Ref<SceneObject> m_Target;
   Vec3 m_TargetPositionOffset;
-  float activeTime = 0;  // since its delay ran out
+  float activeTime = 0;  // seconds since its delay ended
 };

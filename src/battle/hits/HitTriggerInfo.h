@@ -1,4 +1,4 @@
-// A volume of a hit that stands on its own, away from the attacker's body.
+// Settings of a hit trigger: a volume that strikes away from the attacker's body.
 #pragma once
 #include "battle/records/enums.h"
 #include "engine/core/math.h"
@@ -10,7 +10,7 @@ class SceneObject;
 class HitTriggerInfo : public Object {
  public:
   Ref<SceneObject> triggerPrefab;
-  GetTargetType spawnTriggerTargetType{};  // on whom it is placed
+  GetTargetType spawnTriggerTargetType{};  // the kind of target at which it is placed
   float duration = -1;                     // 0 or less: as long as the hit lasts
   BodyPart bodyPart = BodyPart::none;
   std::string customBodyPart;

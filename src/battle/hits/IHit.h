@@ -1,4 +1,4 @@
-// What is struck, and what it is handed.
+// Objects that can be struck, and what they receive with a hit.
 #pragma once
 #include <array>
 
@@ -7,14 +7,14 @@
 
 class Hit;
 class StageObject;
-using IHit = StageObject;  // every stage object answers for itself
+using IHit = StageObject;  // every stage object can be struck
 
 // The attack's centre, the body part that it struck, and the point between them.
 using ContactPoints = std::array<Vec3, 3>;
 
-// It travels by value: one hit may cause another before it is done.
+// Passed by value, as one hit can cause another before it is done.
 struct HitPayload {
   Ref<Hit> hit;
-  int framesLeft = 0;  // of the attacker's move
+  int framesLeft = 0;  // frames until the attacker's move ends
   ContactPoints positions;
 };

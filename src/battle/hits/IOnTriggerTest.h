@@ -1,4 +1,4 @@
-// Whose bodies touch the volumes of an attack.
+// Keeps track of the bodies that touch the volumes of an attack.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -8,7 +8,7 @@ class HurtTrigger;
 class OnTriggerTest;
 class StageObject;
 
-// The body colliders in contact, in the order of arrival.
+// The body colliders in contact, in the order in which they touched.
 class Contacts {
  public:
   struct Touch {
@@ -19,17 +19,17 @@ class Contacts {
   void remove(const Ref<HurtTrigger>& part);
   void clear() { touches.clear(); }
   bool has(const Ref<StageObject>& owner) const;
-  std::vector<Ref<StageObject>> owners() const;  // each once
+  std::vector<Ref<StageObject>> owners() const;  // each owner once
   const std::vector<Touch>& all() const { return touches; }
 
  private:
   std::vector<Touch> touches;
 };
 
-// Collects what the contact testers below it report: a body's hit boxes, a hit trigger, a projectile, or by itself a buff's zone.
+// Collects the contacts of the volumes below it. Bodies, hit triggers and projectiles derive from it; a buff's zone uses it as it is.
 class IOnTriggerTest : public Component {
  public:
-  std::vector<Ref<HurtBox>> hurtBoxes;  // whose triggers report here
+  std::vector<Ref<HurtBox>> hurtBoxes;  // boxes whose triggers report to this object
   Contacts hurtTriggerDir;
   std::vector<Ref<StageObject>> hitTargets() const { return hurtTriggerDir.owners(); }
 
@@ -39,5 +39,5 @@ class IOnTriggerTest : public Component {
   void onDisable() override { hurtTriggerDir.clear(); }
 
  protected:
-  void dropHurtBoxes();  // ends the triggers that were made to go with it
+  void dropHurtBoxes();  // destroys the triggers that were made for it
 };

@@ -33,7 +33,7 @@ std::vector<Ref<StageObject>> Contacts::owners() const {
   return all;
 }
 
-// --- the source
+// --- IOnTriggerTest
 
 static Ref<HurtTrigger> strikablePart(const OnTriggerTest& tester, const Ref<Collider>& other) {
   if (tester.triggerType != OnTriggerType::Hit || !other) return nullptr;
@@ -52,7 +52,7 @@ void IOnTriggerTest::OnTriggerTestExit(OnTriggerTest& tester, const Ref<Collider
   const Ref<HurtTrigger> part = strikablePart(tester, other);
   if (!part) return;
   if (auto* volume = dynamic_cast<HurtBoxTriggerController*>(&tester)) volume->hitTargetDict.remove(part);
-  // Of a combination's overlapping volumes, the one that ends must not take the target from the one that has begun.
+  // In a combo, two volumes can overlap. The one that ends must not remove a target that the next one touches.
   const auto stillTouches = [&](const Ref<HurtBox>& box) {
     const Ref<HurtBoxTriggerController> volume = box ? box->hurtBoxTriggerController : nullptr;
     return volume && std::ranges::count(volume->hitTargetDict.all(), part, &Contacts::Touch::part);
@@ -66,7 +66,7 @@ void IOnTriggerTest::dropHurtBoxes() {
       volume->DestroyTrigger();
 }
 
-// --- the tester
+// --- OnTriggerTest
 
 void OnTriggerTest::SetTriggerLayer(int layer) {
   if (layer >= 0 && object().layer != layer) SetLayerRecursively(&object(), layer);
@@ -116,7 +116,7 @@ void OnTriggerTest::leave(const Ref<Collider>& other) {
   else endContact(other);
 }
 
-// All colliders that are gone read alike, and go together.
+// All `Ref`s to destroyed colliders are equal, so one call removes them all.
 void OnTriggerTest::endContact(const Ref<Collider>& other) {
   std::erase(nullOnTriggerEnter, other);
   std::erase(onTriggerList, other);

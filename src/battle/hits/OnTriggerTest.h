@@ -1,4 +1,4 @@
-// A volume of an attack: it keeps track of the colliders in it and reports them to its contact source.
+// A volume of an attack. It keeps track of the colliders that touch it, and reports them to its IOnTriggerTest.
 #pragma once
 #include "battle/hits/IOnTriggerTest.h"
 #include "engine/physics/collider.h"
@@ -13,14 +13,14 @@ class OnTriggerTest : public Component, public ContactListener {
   OnTriggerType triggerType = OnTriggerType::Default;
   bool autoSetLayer = true, useCustomLayer = false;
   LayerMask customLayer;
-  bool useTriggerStayFixed = false, useTriggerStayUpdate = false;  // contacts that stay are reported in each step, each frame
-  bool useTriggerExitFixed = false, useTriggerExitUpdate = false;  // their ends wait for the next step, the next frame
+  bool useTriggerStayFixed = false, useTriggerStayUpdate = false;  // reports lasting contacts in each step, in each frame
+  bool useTriggerExitFixed = false, useTriggerExitUpdate = false;  // reports the end of a contact in the next step, in the next frame
   Ref<SceneObject> m_centerTransform;
 
   const std::vector<Ref<Collider>>& getTriggerList() const { return onTriggerList; }
   void SetTriggerLayer(int layer);
   void AutoSetLayer();
-  virtual void InitData();  // owner and source that aren't set are the nearest above it
+  virtual void InitData();  // looks above this object for the owner and the IOnTriggerTest, unless they are set
 
   void onCreate() override;
   void onEnable() override;
@@ -40,6 +40,6 @@ class OnTriggerTest : public Component, public ContactListener {
   void UpdateOnTriggerExit();
 
   std::vector<Ref<Collider>> onTriggerList;       // in contact
-  std::vector<Ref<Collider>> onTriggerExitList;   // left, and not yet reported
-  std::vector<Ref<Collider>> nullOnTriggerEnter;  // came while it had no source
+  std::vector<Ref<Collider>> onTriggerExitList;   // ended, but not reported yet
+  std::vector<Ref<Collider>> nullOnTriggerEnter;  // began before iOnTriggerTest was set
 };

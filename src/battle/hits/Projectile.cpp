@@ -8,7 +8,7 @@ DESCRIBE("ProjectileShakeEffect", ProjectileShakeEffect, void, castingTime, endT
          shakeDensity, shakeTime);
 DESCRIBE("SpeedAdd", Projectile::SpeedAdd, void, space, velocity);
 
-// What a projectile hands to its hit under the same name.
+// Fields that a projectile copies to its hit, under the same names.
 #define HIT_FIELDS                                                                                                                        \
   hitConfirmType, getTargetType, continuousHit, lockFirstTarget, lockHitOwner, totalAllHits, totalHits, spaceBetweenHits,                 \
       customSpaceBetweenHits, hitStunType, resetPreviousHitStun, resetCrumples, frameAdvantageOnHit, frameAdvantageOnBlock, hitStunOnHit, \

@@ -1,4 +1,4 @@
-// A missile of a move: when and where it is launched, how it flies, how it hits, and what it launches in its turn.
+// A projectile of a move or of another projectile: when and where it is launched, how it flies and how it hits.
 #pragma once
 #include <optional>
 
@@ -34,29 +34,29 @@ class Projectile : public Object {
     Vec3 velocity;
   };
 
-  // When
+  // Launch
   bool useConditions = false;  // only after one of these four was confirmed
   bool onStrike = true, onBlock = true, onParry = true, onTestTrigger = true;
   std::vector<int> castingFrames{1};
 
-  // What is seen and heard
+  // Effects and sounds
   Ref<SceneObject> projectilePrefab, impactPrefab, hitGroundPrefab;
   float duration = -1, impactDuration = -1, hitGroundDuration = -1;
   std::vector<ProjectileSoundEffect> soundEffects;
   std::vector<ProjectileShakeEffect> shakeEffects;
 
-  // Where it starts
+  // Start
   GetTargetType spawnProjectileTargetType{};
   GameObjectBasedUpon basedUpon{}, baseUponRotation{}, baseUponPosition{};
   std::string customBodyPart;
   BodyPart bodyPart = BodyPart::none;
   Vec3 positionOffSet, randomPosOffset;
-  Vec3 positionOffNull;  // in the owner's space, when it should start at a target and there is none
+  Vec3 positionOffNull;  // the start in the owner's space, if there is no target to start at
   Space positionOffSetSpace = Space::Self, rotationSpace = Space::Root, parent = Space::World;
   Quat rotation;
   bool lookAtTarget = false, stickGround = false, orientToGround = false;
 
-  // How it flies
+  // Flight
   bool isKinematic = false, isFreezeRotationX = false, isFreezeRotationY = false, isFreezeRotationZ = false;
   bool ignoreGravity = true, overrideGravity = false;
   float gravityMultiples = 1;
@@ -66,14 +66,14 @@ class Projectile : public Object {
   Vec3 speed;
   std::vector<SpeedAdd> speedAdd;
   bool keepSpeed = false, useParabola = false, rotateBySpeed = false;
-  float angleSpeed = 360;  // degrees a second, while it homes
+  float angleSpeed = 360;  // degrees a second, while it turns towards a target
   bool moveToTarget = false, moveToPosition = false, followTarget = false, followRotation = false;
   Vec3 randomMoveToPos;
   BodyPart moveToBodyPart = BodyPart::upperTorso;
   LayerMask obstaclesLayers = 257;
   bool destroyOnHitObstacles = false, overgoObstacles = true;
 
-  // How it hits
+  // Hits
   HurtBox hurtBox;
   HitBox hitBox;
   BlockArea blockableArea;
@@ -82,7 +82,7 @@ class Projectile : public Object {
   Ref<MoveInfo> moveLinkOnStrike, moveLinkOnBlock, moveLinkOnParry;
   bool forceGrounded = false;
 
-  // These mean what they mean in a Hit, and go into the one that it makes.
+  // makeHit() copies these to the hit. They mean the same there.
   HitConfirmType hitConfirmType = HitConfirmType::Hit;
   GetTargetType getTargetType{37};
   bool continuousHit = false, lockFirstTarget = false, lockHitOwner = false;
@@ -112,22 +112,22 @@ class Projectile : public Object {
   HitType hitType = HitType::Mid;
   bool isChaos = false;
 
-  // As the child of another projectile. A flight uses these up on its own copy.
+  // Only for a child, which another projectile launches. Each flight uses up its own copy of these.
   P2PTriggerType p2pTriggerType = P2PTriggerType::FirstHitTargetDealy;
-  std::vector<float> castingTimes{0.02f};         // seconds of the parent's flight
+  std::vector<float> castingTimes{0.02f};         // launch times, in seconds of the parent's flight
   int p2pCastingTimes = 1;                        // how often an event may launch it
-  std::vector<int> p2pTimesTrigger{1};            // counts of the parent's strikes
-  std::vector<float> p2pDelayTriggerTime{0.02f};  // each time, one launch after each of these
+  std::vector<int> p2pTimesTrigger{1};            // launched after these numbers of strikes by the parent
+  std::vector<float> p2pDelayTriggerTime{0.02f};  // each time, one launch after each of these delays
   bool p2pSpawnInHitPosition = true;
-  std::string triggerTimeBuffId;  // buffs for the owner at such a launch
+  std::string triggerTimeBuffId;  // ids of buffs that the owner gets at such a launch
   bool casted2P = false;
 
-  // In one use of its move
+  // State during one use of its move
   bool firstCast = false, casting = false;
   std::vector<bool> casted;     // for each casting frame, whether it was launched
-  Ref<IOnTriggerTest> trigger;  // whose contacts a Trigger query asks
+  Ref<IOnTriggerTest> trigger;  // reports contacts for GetTargetType::Trigger
   float gaugeGainOnHit = 0, opGaugeGainOnHit = 0, rageOnHit = 0;
-  std::optional<Vec3> lastProjectileTargetPosition;  // for children that find no target
+  std::optional<Vec3> lastProjectileTargetPosition;  // where children without a target fly
   std::optional<Quat> lastProjectileTargetRotation;
 
   Ref<Hit> makeHit() const;

@@ -25,7 +25,7 @@ void ProjectileMoveScript::onDisable() {
   IOnTriggerTest::onDisable();
 }
 
-// --- from the launch to the pool
+// --- launch and return to the pool
 
 void ProjectileMoveScript::Initialize(const Ref<StageObject>& launcher, const Ref<MoveInfo>& of, const Projectile& entry) {
   ResetDataBeforePool();
@@ -106,7 +106,7 @@ Vec3 ProjectileMoveScript::ownGravity() const {
   return (space::zero(pData->gravity) ? physics::gravity : pData->gravity) * pData->gravityMultiples;
 }
 
-// It keeps its speed across gravity, and rises by just so much that it comes down on the point.
+// Returns the launch velocity of an arc that ends at the target point. The speed along the ground stays the same.
 Vec3 ProjectileMoveScript::arcVelocity(Vec3 straight) const {
   const Vec3 pull = ownGravity(), way = guidance.moveToPosition - object().position();
   const Vec3 drop = space::along(way, pull), level = way - drop;
@@ -116,7 +116,7 @@ Vec3 ProjectileMoveScript::arcVelocity(Vec3 straight) const {
   return level.unit() * speed + (drop - pull * (0.5f * seconds * seconds)) / seconds;
 }
 
-// --- a step of its flight
+// --- flight
 
 void ProjectileMoveScript::onFixed() {
   if (!hit) return;
@@ -134,11 +134,11 @@ void ProjectileMoveScript::onFixed() {
     beforeHitObstaclesVelocity = m_rigidbody->velocity;
     beforeHitObstaclesPosition = object().position();
   } else if (!pData->overgoObstacles) {
-    m_rigidbody->velocity = m_rigidbody->useGravity ? physics::gravity * -seconds : Vec3();  // it stays where it struck
+    m_rigidbody->velocity = m_rigidbody->useGravity ? physics::gravity * -seconds : Vec3();  // it stays at the obstacle
   }
 }
 
-// Without an end it has one chance; with one, every step until then.
+// Returns whether a timed effect plays now. Without an end time it has only one chance.
 bool ProjectileMoveScript::fires(CastingTimes& timed) const {
   if (timed.casted || currentTime < timed.castingTime) return false;
   const bool once = timed.endTime < 0, over = !once && currentTime > timed.endTime;
@@ -160,7 +160,7 @@ void ProjectileMoveScript::fly(float seconds) {
   const bool guided = guidance.p_moveToTarget || guidance.p_moveToPosition || guidance.p_followTarget || guidance.p_followRotation;
   Vec3& velocity = m_rigidbody->velocity;
   if (guided && !isMoveToTarget) guide(seconds);
-  else if (!pData->ignoreGravity && !hitObstacles) velocity += (ownGravity() - physics::gravity) * seconds;  // its body adds the world's
+  else if (!pData->ignoreGravity && !hitObstacles) velocity += (ownGravity() - physics::gravity) * seconds;  // the body adds the rest
 
   const bool stuck = hitObstacles && !pData->overgoObstacles;
   if (pData->rotateBySpeed && !stuck && velocity.dot(velocity) > 0.0001f) turn(space::looking(velocity));

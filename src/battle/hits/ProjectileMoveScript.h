@@ -9,11 +9,11 @@ class Body;
 
 class ProjectileMoveScript : public IOnTriggerTest, public HitConfirm, public IResetDataBeforePool, Striker {
  public:
-  // --- its template's
-  std::vector<Ref<Projectile>> P2PData;  // what it launches in its turn
+  // --- set in its template
+  std::vector<Ref<Projectile>> P2PData;  // the projectiles that it launches: its children
   Ref<SceneObject> projectileCenter;
 
-  // --- of this flight
+  // --- set for each flight
   struct Guidance {
     Ref<StageObject> moveToTarget;
     bool p_moveToTarget = false, p_followTarget = false, p_followRotation = false, p_moveToPosition = false;
@@ -67,11 +67,11 @@ class ProjectileMoveScript : public IOnTriggerTest, public HitConfirm, public IR
   void CreateP2P(const Ref<Projectile>& child, const TagMarks& targets, float delay);
   void giveTriggerBuffs(const Projectile& child);
 
-  Ref<Projectile> pData;  // its own copies of the entries
+  Ref<Projectile> pData;  // copies for this flight, also of the children
   std::vector<Ref<Projectile>> currentP2PData;
   Ref<Body> m_rigidbody;
-  std::vector<Ref<Collider>> hitColliderList;  // the obstacles it touches
-  Vec3 movement;                               // the velocity of its launch
+  std::vector<Ref<Collider>> hitColliderList;  // the obstacles that it touches
+  Vec3 movement;                               // velocity at its launch
   Vec3 beforeHitObstaclesPosition, beforeHitObstaclesVelocity;
   float currentTime = 0, delayHit = 0, currentHitDuration = 0;
   double initFixedTime = 0;

@@ -16,7 +16,7 @@
 #include "framework/DelayActionManager.h"
 #include "stage/effects/EffectManager.h"
 
-// --- after each step of the physics
+// --- after each physics step
 
 Routine ProjectileMoveScript::AsyncWaitForFixedUpdate(int flight) {
   while (flight == flights) {
@@ -59,7 +59,7 @@ std::optional<ContactPoints> ProjectileMoveScript::contactWith(const Ref<StageOb
 
 void ProjectileMoveScript::afterBlow(const Ref<StageObject>& target) {
   (hit->hitConfirmType == HitConfirmType::TestTrigger ? hitConfirmOnTestTrigger : hitConfirmOnStrike) = true;
-  if (const Ref<EffectController> picture = object().get<EffectController>())  // what goes through its victim may have a state for that
+  if (const Ref<EffectController> picture = object().get<EffectController>())  // an effect that flies on can look different after a hit
     picture->AnimatorPlay(false, Animator::StringToHash("Spent"), 0);
   if (pData->moveLinkOnStrike) owner->CastMove(pData->moveLinkOnStrike, true, pData->forceGrounded, false);
   target->CheckBlocking(false);
@@ -85,7 +85,7 @@ void ProjectileMoveScript::OnTriggerTestExit(OnTriggerTest& tester, const Ref<Co
   IOnTriggerTest::OnTriggerTestExit(tester, other);
 }
 
-// Only what lies ahead of it stops it.
+// Only an obstacle ahead stops a projectile.
 void ProjectileMoveScript::CheckHitObstacles() {
   hitObstacles = std::ranges::any_of(hitColliderList, [this](const Ref<Collider>& obstacle) {
     return obstacle &&
@@ -138,7 +138,7 @@ void ProjectileMoveScript::launchByCount(const Ref<Projectile>& child, const Tag
   for (size_t i = 0; i < due; ++i) CreateP2P(child, targets, 0);
 }
 
-// A launch that waits still takes place when this flight is over.
+// Launches a child. A delayed launch takes place even if this flight is over.
 void ProjectileMoveScript::CreateP2P(const Ref<Projectile>& child, const TagMarks& targets, float delay) {
   if (!hit || !owner) return;
   child->trigger = this;

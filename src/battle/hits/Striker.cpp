@@ -53,7 +53,7 @@ std::optional<ContactPoints> BattleUtility::TestCollision(const Ref<StageObject>
   return {};
 }
 
-// --- whom
+// --- targets
 
 bool Striker::isSpent() {
   if (!hit->continuousHit && hit->hitGameObjectInfo->GetAllHitTimesInfo_Times(*hit) >= hit->totalAllHits) hit->disabled = true;
@@ -73,7 +73,7 @@ TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* locke
   const Ref<TagManager> tags = TagManager::I();
   if (!hit->isChaos) return tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
 
-  // The confused strike anybody.
+  // A confused attacker strikes both sides.
   TagMarks anybody = tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
   const GetTargetType own = hit->getTargetType | GetTargetType::Friend | GetTargetType::NoSelf;
   for (const Ref<TagMark>& mark : tags->GetHitTargets(owner->m_targetController, &touched, own))
@@ -84,7 +84,7 @@ TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* locke
 bool Striker::stopsAtFirstLock() const { return !hit->lockHitTargets; }
 
 void Striker::strikeAll(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) {
-  if (owner && isConfused(*owner)) hit->isChaos = true;  // to its end, also when he comes to his senses before
+  if (owner && isConfused(*owner)) hit->isChaos = true;  // for the whole hit, even if the confusion ends before
   const TagMarks targets = candidates(source, lockedAtLaunch);
   const bool locks = !hit->hitLockTarget && (hit->lockFirstTarget || hit->lockHitTargets);
   for (const Ref<TagMark>& mark : targets) {
@@ -98,7 +98,7 @@ void Striker::strikeAll(const IOnTriggerTest& source, const TagMarks* lockedAtLa
 }
 
 bool Striker::mayStrike(const Ref<StageObject>& target) const {
-  if (!owner || !owner->object().active()) return false;  // he has left the field while his missile flew
+  if (!owner || !owner->object().active()) return false;  // the attacker left the field while the projectile flew
   if (!target || target->IsLockHitOwner(hit)) return false;
   const HitStageObjectInfo& book = *hit->hitGameObjectInfo;
   if (!hit->continuousHit && book.GetHitTimesInfo(*hit, target).currentHits < 1) return false;

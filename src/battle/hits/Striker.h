@@ -1,4 +1,4 @@
-// The way from a candidate to the blow that he takes. Moves, hit triggers and projectiles differ only in what they override.
+// Strikes targets: finds candidates, tests contact and delivers the blow. Moves, hit triggers and projectiles override what differs.
 #pragma once
 #include <optional>
 
@@ -32,23 +32,24 @@ class Striker {
   HeldMove move;
   Ref<StageObject> owner;
 
-  bool isSpent();  // its budget over all targets; the hit is disabled then
+  bool isSpent();  // true: all its strikes are used up, and the hit is disabled
   void strikeAll(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch);
 
   struct Gains {
     float gauge, targetGauge, rage;
   };
   virtual std::optional<ContactPoints> contactWith(const Ref<StageObject>& target) = 0;
-  virtual Ref<SceneObject> forceFrame() const = 0;  // null: the world's
+  virtual Ref<SceneObject> forceFrame() const = 0;  // the space of the hit's forces; null: the world
   virtual int framesLeft() const;
   virtual Gains gains() const;
   virtual bool stopsAtFirstLock() const;
   virtual void beforeBlow() {}
   virtual void afterBlow(const Ref<StageObject>& /*target*/) {}
-  virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // with or without contact
+  virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // even without contact
 
  private:
-  // Those it has locked on, else those that the launch locked if the hit asks for such, else whom the hit's query finds.
+  // Returns the targets that the hit has locked on. Without any, those locked at the launch, if the hit asks for them,
+  // or those that its query finds.
   TagMarks candidates(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) const;
   bool mayStrike(const Ref<StageObject>& target) const;
   bool strike(const Ref<StageObject>& target);
@@ -57,7 +58,7 @@ class Striker {
   void moveOwner(StageObject& target);
 };
 
-// Each picks a touching box that such a hit can strike, and marks it as the struck one.
+// Finds a box of the target that touches and that such a hit can strike. Marks it as struck.
 namespace BattleUtility {
 std::optional<ContactPoints> TestCollision(const Ref<StageObject>& target, const std::vector<Ref<HurtBox>>& hurtBoxes, HitConfirmType type);
 std::optional<ContactPoints> TestCollision(const Ref<SceneObject>& center, const Ref<StageObject>& target, const Contacts& contacts,

@@ -22,14 +22,14 @@ DamageResult BattleUtility::CalculateTheDamage(const Hit& hit, BattleStageObject
   const MoveInfo& move = *hit.currentMoveInfo;
   if (move.skillData && move.fightRoleVo && target.FightRoleVo()) return GetHurt3(hit, attacker, &target, isCrit);
   const DamageValue& value = hit.damageValue;
-  const bool isTrap = attacker && !attacker->characterInfo;  // it has no attack to multiply
+  const bool isTrap = attacker && !attacker->characterInfo;  // a trap has no attack value to multiply
   if (isTrap && value.damageType != DamageType::Points) return GetHurt3(hit, attacker, &target, isCrit);
   const float base = attacker ? value.damageOnHit * attacker->currentAttack() : 1;
   return {.damage = base * value.damagePercentage, .hitRecover = value.hitRecoverOnHit};
 }
 
 namespace {
-// What attacker and target bring to one step of the formula.
+// What attacker and target add to one step of the damage formula.
 struct DamageStep {
   float dealtMultiply, borneMultiply, dealt, borne;
   float factor() const { return dealtMultiply + 1 + borneMultiply; }
@@ -58,7 +58,7 @@ static float careerFactor(const Ref<FightDataVo>& by, const Ref<FightDataVo>& on
   return BattleUtility::CareerRestraint(by->profession, on->profession, by->base_property()->id, on->base_property()->id);
 }
 
-// The more defence, the smaller the share of a blow that it lets through.
+// Returns the share of a blow that the target's defence stops.
 static float shareStopped(float StatValues::*defence, const BattleStageObject& target) {
   const Ref<FightDataVo> record = target.FightRoleVo();
   const float half = Port_GameConfig::GetFloatValue("defenceHalf", 0);

@@ -1,4 +1,4 @@
-// What a hit that was taken costs in life.
+// Calculates how much life a hit takes.
 #pragma once
 #include "engine/core/ref.h"
 
@@ -6,16 +6,16 @@ class BattleStageObject;
 class Hit;
 
 struct DamageResult {
-  float damage = 0;  // before the least damage of a hit applies
+  float damage = 0;  // before the minimum for a hit is applied
   bool miss = false, destroy = false, crit = false;
   int anger = 0;
   int hitRecover = 0;
-  float typeHurtAdd = 0;  // 1: the attacker's career has the upper hand; below 0: what resistance took away
+  float typeHurtAdd = 0;  // 1: the attacker's career has an advantage; below 0: the damage lost to resistance
 };
 
 namespace BattleUtility {
 
-// The factor of one career against another; set while a battle has such rules.
+// Returns the damage factor of one career against another. Null: the battle has no such rules.
 inline float (*CareerRestraint)(int career, int targetCareer, int heroId, int targetHeroId) = nullptr;
 
 inline bool CalculateHit(const Hit&, const BattleStageObject&) { return true; }  // nobody dodges

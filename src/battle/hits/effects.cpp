@@ -14,7 +14,7 @@
 #include "stage/effects/EffectManager.h"
 #include "stage/sound/SoundManager.h"
 
-// place: a fighter, or one of his parts.
+// Returns the place where a fighter's figure is drawn, as in a leap. `place` can be one of its parts.
 static Ref<SceneObject> carriedAt(const SceneObject& place) {
   for (const char* path : {"parts/carried", "model/parts/carried"})
     if (const Ref<SceneObject> own = place.child(path)) return own;
@@ -42,7 +42,7 @@ Ref<EffectController> BattleUtility::showEffect(const Ref<SceneObject>& effect, 
   return shown;
 }
 
-// The move remembers it, until it goes back to the pool and may become somebody else's.
+// Notes an effect in its move, until the effect returns to the pool, where others may take it.
 static void recordEffect(MoveInfo& move, EffectController& effect, const std::string& key, int from = 0, int until = -1) {
   CreatePrefabResult& record = move.particleEffectsResult.emplace_back();
   record.gameobject = &effect.object();
@@ -55,7 +55,7 @@ static void recordEffect(MoveInfo& move, EffectController& effect, const std::st
                             }};
 }
 
-// --- of a hit
+// --- effects of hits
 
 Vec3 BattleUtility::GetParticleSpawnPoint(HitEffectSpawnPoint point, const ContactPoints& location) {
   return point <= HitEffectSpawnPoint::InBetween ? location[size_t(point)] : space::nowhere;
@@ -125,7 +125,7 @@ void BattleUtility::playSounds(const BaseSoundEffect& sounds, const Ref<SceneObj
 
 void BattleUtility::PlayHitEffectSound(const HitTypeOptions& options, const Ref<SceneObject>& at) { playSounds(options.soundEffect, at); }
 
-// --- of a move
+// --- effects of moves
 
 static Ref<StageObject> firstStanding(const TagMarks& marks) {
   const auto found = std::ranges::find_if(marks, [](const Ref<TagMark>& mark) { return mark && mark->owner; });

@@ -1,4 +1,4 @@
-// What is seen and heard of hits and moves.
+// Effects and sounds of hits and moves.
 #pragma once
 #include "battle/hits/IHit.h"
 #include "battle/records/enums.h"
@@ -17,13 +17,14 @@ struct EffectShow {
   Pose pose;
   Ref<SceneObject> parent = {};
   float scale = 1;
-  float duration = -1;                // 0 or less: its own
-  bool limited = true;                // it may be pushed out by newer ones
-  Ref<StageObject> keepsPaceOf = {};  // in his hit pause
+  float duration = -1;                // 0 or less: the effect's own
+  bool limited = true;                // newer effects may replace it
+  Ref<StageObject> keepsPaceOf = {};  // it pauses and slows down with this unit
   std::string key = {};
 };
-void hangOn(SceneObject& effect, const Ref<SceneObject>& place);                          // on a fighter it goes where his figure is drawn
-Ref<EffectController> showEffect(const Ref<SceneObject>& effect, const EffectShow& how);  // from the pool; it goes back by itself
+void hangOn(SceneObject& effect, const Ref<SceneObject>& place);  // on a fighter, it follows the figure, as in a leap
+// Shows an effect from the pool. It returns there when it ends.
+Ref<EffectController> showEffect(const Ref<SceneObject>& effect, const EffectShow& how);
 void playSounds(const BaseSoundEffect& sounds, const Ref<SceneObject>& at);
 
 void CreateHitEffect(const Ref<StageObject>& from, const Ref<StageObject>& to, const Hit& hit, const ContactPoints& location,
@@ -35,8 +36,8 @@ void PlayHitEffectSound(const HitTypeOptions& options, const Ref<SceneObject>& a
 
 Ref<SceneObject> CreateParticleEffect(const Ref<StageObject>& owner, MoveInfo& move, const MoveParticleEffect& entry,
                                       bool isNetCreate = false);
-Ref<EffectController> CreateParticleEffect(const Ref<StageObject>& owner, const ParticleInfo& info);  // of a basic move
-void FixedBeforeEffect(const Ref<SceneObject>& owner, const MoveInfo& move);  // its effects keep their pace in the owner's hit pause
-void DestroyParticleEffects(MoveInfo& move);                                  // those whose window is still open
+Ref<EffectController> CreateParticleEffect(const Ref<StageObject>& owner, const ParticleInfo& info);  // for a basic move
+void FixedBeforeEffect(const Ref<SceneObject>& owner, const MoveInfo& move);  // its effects slow down with the owner
+void DestroyParticleEffects(MoveInfo& move);                                  // ends those that would go on
 
 }  // namespace BattleUtility

@@ -1,4 +1,4 @@
-// Where the ground is.
+// Finds the ground.
 #pragma once
 #include "engine/core/math.h"
 
@@ -6,5 +6,5 @@ struct RayHit;
 
 namespace BattleUtility {
 bool OrientToGround(Vec3 start, Vec3 direction, RayHit& ground, float maxDis);
-Vec3 GetGroundPoint(Vec3 position, float maxDis);  // the position itself when there is none below it
+Vec3 GetGroundPoint(Vec3 position, float maxDis);  // returns the position if there is no ground below it
 }  // namespace BattleUtility

@@ -20,7 +20,7 @@ static Vec3 spreadWithin(Vec3 reach) {
 }
 
 namespace {
-// One launch: of a move's entry, or with a parent of a child's.
+// One launch of a projectile, by a move or, with `parent`, by another projectile.
 class ProjectileLaunch {
  public:
   ProjectileLaunch(const Ref<StageObject>& owner, const Ref<SceneObject>& from, Projectile& entry, const Ref<MoveInfo>& move,
@@ -75,7 +75,7 @@ class ProjectileLaunch {
   bool suits(const Ref<StageObject>& unit) const {
     if (!unit || !TagManager::IsInArea(&owner->area(), &unit->area())) return false;
     if (TagManager::IsRemoveInvalidTarget(*unit, entry.spawnProjectileTargetType)) return false;
-    if (parent) return true;  // a child may burst over the dead
+    if (parent) return true;  // a child may aim at the dead
     return !unit->IsDied && !(unit->isStatic && asksFor(GetTargetType::NoStatic)) && !(unit->isSiege() && asksFor(GetTargetType::NoCar));
   }
 
@@ -111,13 +111,13 @@ class ProjectileLaunch {
     return target ? BattleUtility::GetBodyPartPosition(target, entry.moveToBodyPart) : lastPosition();
   }
 
-  // It flies as much longer as its thrower reaches farther than the move says.
+  // Returns how much longer it flies, because its thrower reaches farther than the move says.
   float stretch() const {
     const Ref<BattleStageObject> thrower = parent ? nullptr : cast<BattleStageObject>(owner);
     return thrower && move->attackDistance > 0 ? std::max(1.f, thrower->GetCurrentAttackDistance(move) / move->attackDistance) : 1;
   }
 
-  // Without a target it flies to where the one before it flew.
+  // Without a target, it flies where the projectile before it flew.
   ProjectileMoveScript::Guidance guidance(Quat facing) const {
     if (!homes() && !entry.moveToPosition) return {};
     ProjectileMoveScript::Guidance way;

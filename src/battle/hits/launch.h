@@ -1,4 +1,4 @@
-// From a projectile's entry to the thing that flies.
+// Launches projectiles.
 #pragma once
 #include <vector>
 
@@ -14,10 +14,10 @@ class TagMark;
 
 namespace BattleUtility {
 
-// For each read of a move: launches whatever the entry has due by the move's frame.
+// Called in each step of a move. Launches the projectile when the move has reached one of its casting frames.
 void castProjectile(Projectile& entry, const Ref<MoveInfo>& move, const Ref<StageObject>& owner, const Ref<IOnTriggerTest>& body);
 
-// Null when nothing was launched.
+// Returns the flying effect. Null: nothing was launched.
 Ref<EffectController> CreateProjectile(const Ref<StageObject>& owner, const Ref<SceneObject>& ownerTr, Projectile& entry,
                                        const Ref<MoveInfo>& move);
 Ref<EffectController> CreatepP2Projectile(const Ref<StageObject>& owner, const Ref<SceneObject>& center,

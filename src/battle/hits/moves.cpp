@@ -13,13 +13,13 @@
 #include "data/heroes/Base_pet.h"
 #include "stage/camera/OrbitRig.h"
 
-// --- what readers ask
+// --- checks
 
 bool BattleUtility::IsActive(ActiveType activeType, const StageObject& unit, int oneLifeKey) {
   if (has(activeType, ActiveType::OneLifeOneTimes) && unit.oneLifeOneTimesKey.contains(oneLifeKey)) return false;
   if (has(activeType, ActiveType::Any)) return true;
   const StageObjectTag side = unit.stageObjectTag();
-  const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // also on his car
+  const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // even on the car
   return (has(activeType, ActiveType::Player) && isPlayer) || (has(activeType, ActiveType::Enemy) && side == StageObjectTag::Opponent) ||
          (has(activeType, ActiveType::Friend) && side == StageObjectTag::Friend) ||
          (has(activeType, ActiveType::Boss) && unit.object().tag == "Boss");
@@ -50,7 +50,7 @@ std::string BattleUtility::GetMoveInfoState(std::string_view state) {
   return std::string(state.starts_with("W_Skill") ? "W_Skill" : state);
 }
 
-// --- moves from elsewhere
+// --- additional moves
 
 namespace {
 // The attack moves of one move set, each name once.
@@ -136,7 +136,7 @@ void BattleUtility::UpdateDamageValue(const User_skill& skill, DamageValue& valu
   value.buffIds = row->BaseDamage() ? row->BaseDamage()->buffIds : "";
 }
 
-// way: the templates that led here; one that leads back to itself ends the walk.
+// way: the templates that led here. The walk ends at a template that leads back to itself.
 static void bindProjectile(Projectile& entry, const User_skill& skill, std::vector<Ref<SceneObject>> way) {
   if (entry.hitConfirmType != HitConfirmType::TestTrigger) BattleUtility::UpdateDamageValue(skill, entry.damageValue);
   const Ref<ProjectileMoveScript> script = entry.projectilePrefab ? entry.projectilePrefab->get<ProjectileMoveScript>() : nullptr;

@@ -1,4 +1,4 @@
-// Questions that readers of moves ask, and the binding of a fighter's moves to his skills.
+// Checks for moves that play, and the binding of a fighter's moves to skills.
 #pragma once
 #include <string>
 #include <vector>
@@ -31,20 +31,20 @@ bool CanCasted(const MoveInfo& move, const CastingFrames& window);
 std::string GetInputKey(const std::vector<ButtonPress>& execution, const std::vector<ButtonPress>& sequence);
 std::string GetMoveInfoState(std::string_view state);
 
-// Moves from elsewhere replace those of their name, and bring along all that they lead to.
+// Gives a fighter additional moves. They replace moves with the same name, and bring along all moves that they lead to.
 void ChangeExternalMoves(const Ref<Character>& fighter, CombatStances stance, const std::string& skillId, const std::string& skillName,
                          const std::string& extra);
 void ChangeExternalMoves(CharacterInfo& info, CombatStances stance, const std::vector<Ref<MoveInfo>>& newMoves);
 
-// The buffs that a transformed hero's move brings. True when any was added.
+// Adds the buffs that a transformed hero's move brings. Returns true if any was added.
 bool AddGrowChangeBuff(const Ref<BattleStageObject>& from, const Ref<BattleStageObject>& to, const Ref<MoveInfo>& move,
                        SourceType sourceType, BuffType buffType, Callback<const BuffData&, const Ref<BaseBuff>&> added = {});
 
-void SetInValidMove(MoveSetScript& moveSet, const Ref<FightDataVo>& record);  // moves without a skill can't be used
+void SetInValidMove(MoveSetScript& moveSet, const Ref<FightDataVo>& record);  // binds moves to skills. A move without a skill can't be used
 void ProcessMoveInfoDamageValue(MoveInfo& move, const Ref<SkillData>& skill);
 void UpdateDamageValue(const User_skill& skill, DamageValue& value);
-void UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter);  // his ultimates draw on what his side shares
+void UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter);  // lets the fighter's ultimates use the side's shared gauge or cooldown
 
-void ToKillCharacter(const Ref<Character>& fighter);  // gone at once, whatever his life
+void ToKillCharacter(const Ref<Character>& fighter);  // removes the fighter at once, whatever life is left
 
 }  // namespace BattleUtility

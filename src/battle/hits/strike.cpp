@@ -78,7 +78,7 @@ void BattleUtility::DestroyHitTrigger(Hit& hit) {
 }
 
 namespace {
-// A move's hit, through the hurt boxes on its owner's body.
+// Strikes with a move's hit, through the hurt boxes on its owner's body.
 class BodyStriker final : Striker {
  public:
   BodyStriker(const Ref<Hit>& of, const Ref<MoveInfo>& playing, const Ref<StageObject>& attacker) {

@@ -11,7 +11,7 @@ DESCRIBE("HurtBoxTriggerController", HurtBoxTriggerController, OnTriggerTest, (o
 DESCRIBE("WeaponTriggerController", WeaponTriggerController, HurtBoxTriggerController, bodyPart, hitBoxesScript, center, SetActive);
 DESCRIBE("HurtTrigger", HurtTrigger, void, owner);
 
-// --- making them
+// --- creation
 
 static Ref<SpawnPool> triggerPool() {
   static Ref<SpawnPool> pool;
@@ -84,7 +84,7 @@ void HurtBoxTriggerController::onDisable() {
 }
 
 void HurtBoxTriggerController::DestroyTrigger() {
-  object().setActive(false);  // while its source still hears that the contacts end
+  object().setActive(false);  // now, so that its source still receives the end of its contacts
   const bool reusable = isSpawned && m_centerTransform.get() == &object() && triggerPool();
   if (reusable) return triggerPool()->Despawn(&object());
   ClearHurtBoxInfo();
@@ -132,7 +132,7 @@ void WeaponTriggerController::onDisable() {
   if (hitBoxesScript) std::erase_if(hitBoxesScript->weaponsDict, [this](const auto& entry) { return entry.second.get() == this; });
 }
 
-// --- bodies and walls
+// --- bodies
 
 void HurtTrigger::onEnable() {
   if (!owner) owner = object().getAbove<StageObject>();

@@ -1,4 +1,4 @@
-// The colliders of attacks and bodies. The names are crossed: a hurt box attacks, a hurt trigger is struck.
+// Colliders of attacks and bodies. Mind the names: a HurtBox attacks, a HurtTrigger is struck.
 #pragma once
 #include "battle/hits/HitBox.h"
 #include "battle/hits/OnTriggerTest.h"
@@ -6,13 +6,13 @@
 
 class HitBoxesScript;
 
-// The collider of a hurt box. That box is valid while this is switched on.
+// The collider of a hurt box. The box is valid while the collider is active.
 class HurtBoxTriggerController : public OnTriggerTest {
  public:
-  HurtBox original_hurtBox;  // what it serves until it is given another
+  HurtBox original_hurtBox;  // the box that it serves until it gets another
   bool autoInitData = false;
-  bool autoDestory = false;  // it ends when its source goes back to its pool
-  bool isSpawned = false;    // from the pool
+  bool autoDestory = false;  // destroyed when iOnTriggerTest returns to its pool
+  bool isSpawned = false;    // taken from the pool
   Contacts hitTargetDict;
 
   Ref<HurtBox> hurtBox() { return m_hurtBox ? m_hurtBox : Ref<HurtBox>(&original_hurtBox); }
@@ -32,7 +32,7 @@ class HurtBoxTriggerController : public OnTriggerTest {
   Ref<HurtBox> m_hurtBox;
 };
 
-// Fixed on a model's weapon: it serves every hurt box of that shape and body part.
+// The collider of a model's weapon. It serves all hurt boxes with the shape "weapon" and this body part.
 class WeaponTriggerController : public HurtBoxTriggerController {
  public:
   BodyPart bodyPart = BodyPart::weapon1;
@@ -40,7 +40,7 @@ class WeaponTriggerController : public HurtBoxTriggerController {
   Ref<SceneObject> center;
 
   void SetActive(bool on) { object().setActive(on); }
-  void DestroyTrigger() override {}  // it lives with its model
+  void DestroyTrigger() override {}  // it exists as long as its model
   void InitData() override;
   void onCreate() override;
   void onDisable() override;
@@ -73,7 +73,7 @@ template <class Box> void shapeTrigger(SceneObject& object, const Box& box) {
 }
 
 namespace BattleUtility {
-// Switched off, below the parent or the source's mark that the box names. Null unless the box is a sphere or a box.
+// Makes an inactive trigger, below the parent or the part that the box names. Null: the box is neither a sphere nor a box.
 Ref<HurtBoxTriggerController> CreateHurtBoxTrigger(const Ref<StageObject>& owner, const Ref<IOnTriggerTest>& source,
                                                    const Ref<HurtBox>& hurtBox, Ref<SceneObject> parent);
 }  // namespace BattleUtility
