@@ -1,4 +1,4 @@
-// What is counted in a fight: damage, enemies, and who has killed how many.
+// Counts damage, enemies and kills in a fight.
 #pragma once
 #include <map>
 #include <set>
@@ -11,27 +11,27 @@ class Character;
 class CharacterBattleData;
 
 struct KillBarkSetting {
-  int killNumber = 0;  // a bark at each so many
+  int killNumber = 0;  // the killer says something after every so many kills
 };
 
 class BattleTally {
  public:
   int totalDamage = 0;   // dealt by the player's side
-  int heroesFallen = 0;  // who walked beside the player's hero
+  int heroesFallen = 0;  // heroes on foot who have died
   int totalEnemyCount = 0, killEnemyCount = 0;
   float totalEnemyHp = 0, killEmenyHp = 0;
   void addEnemy(const Character& enemy);
   void noteDeath(const BattleStageObject& died);
   void noteGone(const Character& unit);
-  int countKill(const BattleStageObject& killer);  // his kills so far
-  void clear();                                    // but for the damage, and the life that has come
+  int countKill(const BattleStageObject& killer);  // returns the killer's kills so far
+  void clear();                                    // keeps totalDamage, totalEnemyHp and killerDict
 
-  std::vector<Ref<CharacterBattleData>> AllBattleData;  // of the enemies
+  std::vector<Ref<CharacterBattleData>> AllBattleData;  // one for each enemy
   Ref<CharacterBattleData> GetBattleData(int id) const;
   int GetBattleDataSameIdAmount(int id) const;
   int GetBattleDataSameIdDiedAmount(int id) const;
 
  private:
-  std::map<int, int> killerDict;  // by the killer's object
-  std::set<int> countedEnemies;   // the objects behind totalEnemyCount
+  std::map<int, int> killerDict;  // kills by the killer's hashCode()
+  std::set<int> countedEnemies;   // hashCode() of each counted enemy that is still there
 };

@@ -42,7 +42,7 @@ void BattleUnits::clear() {
   }
 }
 
-// --- steering them
+// --- AI
 
 static void switchAI(const Characters units, bool on) {
   for (const Ref<Character>& unit : units)

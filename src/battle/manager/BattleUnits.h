@@ -11,28 +11,28 @@ class SiegeCar;
 using Characters = std::vector<Ref<Character>>;
 
 struct Troops {
-  Characters fighters;          // cars, and who stands on them
-  Characters called, summoned;  // by skills; by buffs
+  Characters fighters;          // cars with their crews; on foot, the heroes
+  Characters called, summoned;  // called by skills; summoned by buffs
   std::vector<Ref<SiegeCar>> cars;
-  Ref<SiegeCar> car() const;  // the first that lives, else the last wreck
+  Ref<SiegeCar> car() const;  // the first that isn't destroyed, otherwise the last wreck
 };
 
 struct BattleUnits {
   Characters all;
   Troops mine, theirs;
-  Characters towers;  // the player's
+  Characters towers;  // the player's towers
 
   Troops& of(bool isFriend) { return isFriend ? mine : theirs; }
   const Troops& of(bool isFriend) const { return isFriend ? mine : theirs; }
-  Ref<SiegeCar> GetSiegeCar(const Ref<BattleStageObject>& unit) const;  // on which he stands
+  Ref<SiegeCar> GetSiegeCar(const Ref<BattleStageObject>& unit) const;  // the car that carries the unit
   Ref<Character> GetEnemyById(int id) const;
   Ref<Character> GetEnemyByType(int enemyType) const;
   void remove(const Ref<Character>& unit);
-  void clear();  // but for those who are called, and the cars
+  void clear();  // keeps called units and cars
 
   void SetAllAI(bool value) const;
   void SetEnemyAI(bool value) const;
-  static void ResetAI(Characters units);  // of those who stand still
+  static void ResetAI(Characters units);  // restarts stopped AIs
   void ResetAllAI() const;
-  void ReactiveAutoAiMode() const;  // the player's crew follows his setting
+  void ReactiveAutoAiMode() const;  // applies the player's auto setting to the crew
 };

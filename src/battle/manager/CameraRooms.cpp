@@ -6,7 +6,7 @@
 
 using Objects = std::vector<Ref<SceneObject>>;
 
-// The number after the given line of "cw_1_0"; -1: there is none.
+// Returns the number after an underscore of "cw_1_0". line: which underscore. -1: there is no number.
 static int numberIn(const Ref<SceneObject>& marker, std::string_view prefix, size_t line = 1) {
   if (!marker->name.starts_with(prefix)) return -1;
   const std::vector<std::string> parts = splitAll(marker->name, "_");

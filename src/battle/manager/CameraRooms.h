@@ -1,5 +1,6 @@
-// A scene larger than the screen: warp points, and the walls of the rooms that the camera stays in.
-//   "wpp_2", "wpc_2"   where warp 2 puts player and camera        "cw_1", "cw_1_0"   below "cw": room 1, and an inner wall of it
+// Rooms of a scene larger than the screen: warp points, and walls that keep the camera in a room. Markers in the scene:
+//   "wpp_2", "wpc_2"   where warp 2 puts the player and the camera
+//   "cw_1", "cw_1_0"   room 1 and one of its inner walls, both below "cw"
 #pragma once
 #include <map>
 
@@ -10,10 +11,10 @@ class CameraRooms {
   struct Warp {
     Ref<SceneObject> player, camera;
   };
-  void InitWarpPoint();  // out of the scene's markers
+  void InitWarpPoint();  // reads the scene's markers
   const Warp* warp(int index) const;
   bool hasWalls() const { return !cameraRooms.empty(); }
-  Ref<SceneObject> way;  // an open door, through which he hasn't gone yet
+  Ref<SceneObject> way;  // an open door that the player hasn't gone through yet
 
   bool CheckCameraOutWall(Vec3 pos) const;
   bool CheckCameraByWall(Vec3 oldPos, Vec3& newPos, bool& changeWall, bool& lockActorPos, Vec3 anchor);

@@ -1,4 +1,4 @@
-// The shield that skills lay over a side's siege cars: it takes their blows until it is used up.
+// The shield that skills give a side's siege cars. It takes damage for them until it is used up.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,7 @@ class InGameManager_Base;
 class CarShields {
  public:
   struct Shield {
-    float buffHp = 0, curBuffHp = 0;  // laid since the last was used up, and left
+    float buffHp = 0, curBuffHp = 0;  // the size of the shield, and what is left of it
     bool laid = false;
     std::vector<Callback<>> onUsedUp;
   };
@@ -19,7 +19,7 @@ class CarShields {
   Shield mine, theirs;
 
   void InitBuffHp(bool isMyCar, float totalHp, Callback<> action);
-  float UpdateBuffHp(const Ref<Character>& car, float huntHp);  // what gets through
+  float UpdateBuffHp(const Ref<Character>& car, float huntHp);  // returns the damage that gets through
   void CoverNewcomer(const Ref<Character>& car, bool isFriend);
   void CleanClean() { mine = theirs = {}; }
 

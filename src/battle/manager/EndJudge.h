@@ -1,4 +1,4 @@
-// Whether the fight is over is asked at deaths and when the time is up: one question after the other, until one decides it.
+// Decides whether the fight is over. Each decisive death and the end of the time add a check. The checks run one by one, until one decides.
 #pragma once
 #include <optional>
 
@@ -11,15 +11,15 @@ class InGameManager_Base;
 struct EndCheck {
   EndCheck(Ref<BattleStageObject> bSObj, bool isPlayer, bool timeEnd, bool sceneDestroy)
       : bSObj(std::move(bSObj)), isPlayer(isPlayer), timeEnd(timeEnd), sceneDestroy(sceneDestroy) {}
-  Ref<BattleStageObject> bSObj;  // whose death it is about
+  Ref<BattleStageObject> bSObj;  // the unit that has died
   bool isPlayer, timeEnd, sceneDestroy;
 };
 
 class EndJudge : public Object {
  public:
-  using Win = std::optional<bool>;  // no value: it goes on
+  using Win = std::optional<bool>;  // no value: the fight goes on
   void ask(InGameManager_Base& battle, EndCheck check);
-  static Win byRule(const EndCheck& check, bool isTimeEnd);  // the descriptor's fightEndType
+  static Win byRule(const EndCheck& check, bool isTimeEnd);  // judges by the descriptor's fightEndType
 
  private:
   Routine askInTurn(Ref<InGameManager_Base> battle);

@@ -101,7 +101,7 @@ void BattleUtility::CountGameHitData(const Ref<BattleStageObject>& hit, const Re
                                              countedAs(moveType), value);
 }
 
-// --- the record of the run
+// --- the record of the fight
 
 void GameBattleInfo::UpdateRoleInfo(RoleInfo& role, const Ref<Character>& unit, float time) {
   if (!unit) return;
@@ -124,7 +124,7 @@ void GameBattleInfo::AddRoleInfo(DataType type, float time, const Units& charact
     if (unit) UpdateRoleInfo((type == DataType::End ? rolesEnd : rolesStart).emplace_back(), unit, time);
 }
 
-// As they came into the fight, without any buff.
+// Records the units with the stats that they came with, without buffs.
 void GameBattleInfo::AddRoleBaseInfo(float time, const Units& characters) {
   for (const Ref<Character>& unit : characters) {
     if (!unit) continue;

@@ -1,4 +1,4 @@
-// Who did how much in a battle: for the statistics panel, and for the report to the server.
+// Counts what each unit does in a battle, for the statistics panel and for the report to the server.
 #pragma once
 #include <map>
 
@@ -16,10 +16,10 @@ class BattleStatsInfo {
     int hashCode = 0, lv = 0, career = 0, part = 0, quality = 0, group = 0;
     std::string name, icon;
     bool isSiege = false;
-    Reactive<float> hut_absorb, attack, skill, reply;  // taken; dealt by attacks, by skills; healed, below 0
+    Reactive<float> hut_absorb, attack, skill, reply;  // damage taken; dealt by attacks; dealt by skills; healing, below 0
     float totalDamage() const { return attack() + skill(); }
   };
-  std::map<int, std::vector<Ref<Data>>> gameData;  // by group, in order of entry
+  std::map<int, std::vector<Ref<Data>>> gameData;  // units by group, in order of entry
   Event<const Ref<Data>&> onAdded;
 
   void AddGameBattleInfo(const Ref<Data>& data);
@@ -30,7 +30,7 @@ class BattleStatsInfo {
   float GetHurtPercentage(int group, int hashCode) const;
 };
 
-// The record of the run, by which the server can tell whether it was possible.
+// A record of the fight, by which the server can check whether its result was possible.
 class GameBattleInfo : public Object {
  public:
   enum class DataType { Start, End };
@@ -48,7 +48,7 @@ class GameBattleInfo : public Object {
     int hurtNumber = 0;
     bool isImmunity = false;
   };
-  using Hits = std::vector<std::pair<std::string, AttackInfo>>;  // by kind of unit, in order of entry
+  using Hits = std::vector<std::pair<std::string, AttackInfo>>;  // one for each kind of unit, in order of entry
   using Units = std::vector<Ref<Character>>;
 
   GameBattleInfo(std::string dataName, int uid, std::string name) : dataName(std::move(dataName)), uid(uid), name(std::move(name)) {}
@@ -56,7 +56,7 @@ class GameBattleInfo : public Object {
   int uid;
   std::string name, gameTime;
   std::vector<RoleInfo> rolesBase, rolesStart, rolesEnd;
-  Hits attackInfoMaxs, attackInfoMins;  // the hardest that the player's side dealt, the weakest that it took
+  Hits attackInfoMaxs, attackInfoMins;  // the hardest hits by the player's side, the weakest hits on it
 
   void AddRoleBaseInfo(float time, const Units& characters);
   void AddRoleInfo(DataType type, float time, const Units& characters);

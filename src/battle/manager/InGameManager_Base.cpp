@@ -1,4 +1,4 @@
-// The manager's states, and the way from its set-up into the fight.
+// The manager's states, its set-up, and the start of the fight.
 #include "battle/manager/InGameManager_Base.h"
 
 #include "battle/buffs/BuffManager.h"
@@ -86,14 +86,14 @@ void InGameManager_Base::InitBattle() {
   if (EffectManager::IsValid()) EffectManager::I()->effectForwardFun = rightOfTheCamera;
 }
 
-// No frame is longer than a step: a slow device slows the fight down, and doesn't change it.
+// No frame may be longer than a step. On a slow device the fight runs slower, but with the same result.
 void InGameManager_Base::SetApplicationTimeInfo() {
   screenState.frameRate = FightHub::config->fps;
   TimeManager::targetFixedFrameRate(FightHub::config->fixedFrame);
   TimeManager::UpdateMaximumDeltaTime();
 }
 
-// --- the fight opens
+// --- the start of the fight
 
 Routine InGameManager_Base::StartBattle() {
   PrepareStart();

@@ -86,7 +86,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   CarShields shields{*this};
   Ref<Player> player, lastPlayer, mainPlayer;
 
-  // A unit made beforehand gets InitFriend or InitOpponent then, and the …Data half when it enters.
+  // A preloaded unit gets InitFriend or InitOpponent while the battle loads, and the function with …Data when it enters.
   Ref<Character> InitFriend(const Ref<Character>& character, const Ref<FightDataVo>& property, const SceneObjects& friendAi, bool isSiege,
                             bool isPreload = false);
   void InitFriendData(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);
@@ -95,7 +95,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
                               bool isSiege, bool isInvincible, bool preLoad = false);
   void InitOpponentData(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible);
   virtual void InitOpponent_2(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible);
-  void InitStation(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);  // of either side
+  void InitStation(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);  // for both sides
   virtual void SpawnCharacter(const SpawnOrder& order);
   virtual Ref<FightDataVo> GetFightData(const FighterOrder& order);
   Ref<FightDataVo> GetFightData(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress, bool isFriend);
@@ -107,14 +107,14 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void InitMyAndOpBuffObject();
   void InitBuffObject(StageObjectTag tag, const std::vector<Ref<User_skill_buff>>& buffs);
 
-  bool isOnFoot() const;            // the player's hero has no car to stand on
-  Ref<Character> mainstay() const;  // what mustn't fall: the player's car, or his hero on foot
+  bool isOnFoot() const;            // the player's hero fights without a car
+  Ref<Character> mainstay() const;  // its fall loses the fight: the player's car or, on foot, the player's hero
   int GetPlayerIndex(const Ref<Character>& c = {}) const;
   void UpdatePlayerUI();
   void SkillSkillMoveSlot(const Ref<FightDataVo>& property, const Ref<Player>& curPlayer, int curStances);
   void OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
 
-  // --- what happens in the fight
+  // --- events
   void InitFightHubEvent();
   void RemoveFightHubEvent();
   virtual void OnSpawnItem(const Message& m);
@@ -128,22 +128,22 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   virtual void OnCharacterDestroy(const Message& m);
   void OnFightEnd(const Message& m);
 
-  // --- what is counted
+  // --- statistics
   BattleTally tally;
   KillBarkSetting killBarkSetting;
   virtual void AddCountBattleGameInfo();
   void CheckGameRunBaseInfo();
   void CheckGameRunInfo(bool atEnd);
 
-  // --- the last kill, slowly
+  // --- the last kill in slow motion
   LastKill lastKill;
   virtual bool CheckFixedMirror(const Ref<BattleStageObject>& deadObj);
 
   // --- the end
-  std::vector<Ref<BattleStageObject>> waitDestroyObject;  // dead, and not yet taken away
+  std::vector<Ref<BattleStageObject>> waitDestroyObject;  // dead units that haven't been removed yet
   void WaitFightEndCheck(EndCheck check) { judge.ask(*this, std::move(check)); }
-  virtual Win JudgeFightEnd(const EndCheck& check);  // the end rule
-  FieldState Survey() const;                         // as it is now
+  virtual Win JudgeFightEnd(const EndCheck& check);  // applies the end rule
+  FieldState Survey() const;                         // the present state of the field
   Routine FightEndCheck(EndCheck check);
   virtual Routine FightEndImmediate(Win win, bool doClean);
   Routine FighteEndWhiteEffect(float from, float to, float time);
@@ -157,7 +157,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   static void CleanOtherStageObject(const Ref<StageObject>& ignoreStageObj, bool cleanMyTeam);
 
  protected:
-  // Steps that the modes take as they are, or in another order.
+  // Steps of a battle. The modes use them as they are, or in another order.
   virtual void AddLoadingState();
   void PrepareStart();
   Routine BringInCars();
@@ -171,12 +171,12 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   Ref<Character> TakeFromPool(const Ref<SceneObject>& original, Pose at);
   void SendBeasts();
   void EnterCalled(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isFriend);
-  Ref<Character> NoteDeath(const Ref<BattleStageObject>& died);  // the fighter, when he is his own master
+  Ref<Character> NoteDeath(const Ref<BattleStageObject>& died);  // returns the dead fighter, unless it had a master
   void DropFor(const Ref<Character>& dead);
   bool AreAllEnemiesDead() const;
-  virtual bool LeavesRemains(const BattleStageObject& dead) const;  // he isn't taken from the field
+  virtual bool LeavesRemains(const BattleStageObject& dead) const;  // true: the dead unit stays on the field
   virtual bool HasOvertime() const;
-  void ReportAidsUsed(Callback<> then) const;  // before a fight is begun anew
+  void ReportAidsUsed(Callback<> then) const;  // called before a fight is restarted
   Routine WaitForTheDead();
   Routine WaitForConversations();
   Routine WaitForPlayersMove();

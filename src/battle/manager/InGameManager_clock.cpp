@@ -1,4 +1,4 @@
-// What the clock brings, the player's speed and auto settings, and the records of the run.
+// The clock and overtime, the player's speed and auto settings, and the statistics.
 #include "battle/buffs/BuffController.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/manager/InGameDataStatsManager.h"
@@ -53,8 +53,8 @@ void InGameManager_Base::ReactiveDatas() {
 
 // --- records
 
-// Also who fights for the player and answers to no master: his beast, the only one called by now, and on foot the squire. Between players
-// the other crew counts, too.
+// Starts the statistics of all units. They include the player's beast, the only unit called by now, and on foot the squire. In fights
+// between players they include the other crew.
 void InGameManager_Base::AddCountBattleGameInfo() {
   for (const Characters& group : {units.mine.fighters, units.towers, units.mine.called})
     for (const Ref<Character>& unit : group) BattleUtility::AddGameDataStatistics(unit);

@@ -1,4 +1,4 @@
-// Whether the fight is over, how it ends, and how it is begun anew.
+// Decides whether the fight is over, ends it, and restarts it.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -34,7 +34,7 @@ FieldState InGameManager_Base::Survey() const {
   if (!SpawnManager::IsValid()) return field;
   field.beaten = SpawnManager::I()->beatenWaves();
   field.foesLeft = SpawnManager::I()->GetJsonStrLastSpawn();
-  if (const float all = SpawnManager::I()->GetTotalOpHp(); all > 0) {  // also of those who haven't come yet
+  if (const float all = SpawnManager::I()->GetTotalOpHp(); all > 0) {  // includes enemies that haven't come yet
     field.foesLife = all;
     field.lifeTaken = all - SpawnManager::I()->GetCurrentTotalHp(true);
   }
@@ -45,12 +45,12 @@ static void holdCamera() {
   if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->fixedUserType = true;
 }
 
-// Who loses a duel by the clock ends like any other.
+// Destroys the loser's cars, so that a duel decided by the clock ends like any other.
 static void breakCars(InGameManager_Base& battle, bool own) {
-  battle.isGameEnd = true;  // so that this death pays nothing
+  battle.isGameEnd = true;  // so that these deaths bring no loot
   for (const Ref<SiegeCar>& car : std::vector(own ? battle.units.mine.cars : battle.units.theirs.cars))
     if (car && !car->IsDied) car->DoKill(nullptr);
-  battle.isGameEnd = false;  // the HUD still has to follow
+  battle.isGameEnd = false;  // the HUD still has to be updated
 }
 
 Routine InGameManager_Base::FightEndCheck(EndCheck check) {
@@ -99,7 +99,7 @@ void InGameManager_Base::FightFailureImmediate() {
   if (!isGameEnd) run(FightEndImmediate({}, false));
 }
 
-// A move that stands still isn't waited for long.
+// Waits for the end of the player's move, but not long if it makes no progress.
 Routine InGameManager_Base::WaitForPlayersMove() {
   int budget = 90, lastFrame = -1;
   while (budget >= 0 && player && player->currentMove() && !player->currentMove()->canLoopMove) {
@@ -109,7 +109,7 @@ Routine InGameManager_Base::WaitForPlayersMove() {
 }
 
 Routine InGameManager_Base::WaitForConversations() {
-  for (int i = 0; i < 3; ++i) co_await frame();  // until those that the end sets off have begun
+  for (int i = 0; i < 3; ++i) co_await frame();  // until the conversations about the end have begun
   while (plots().isConversationActive()) co_await frame();
 }
 
@@ -120,7 +120,7 @@ static bool isCarOrPart(const Ref<StageObject>& unit) {
   return record && (record->isSiege || record->base_property()->card_type == partCard);
 }
 
-// Whoever still stands cheers, or hangs his head. False: nobody is left.
+// Makes the living crew cheer, or hang their heads. Returns false if nobody is left.
 static bool showOutcome(Characters crew, bool victory) {
   bool isSeen = false;
   for (const Ref<Character>& unit : crew) {
@@ -157,7 +157,7 @@ Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   co_await WaitForConversations();
   hud().FadeControls(0.5f);
   const bool outcomeShows = win && showOutcome(units.mine.fighters, victory);
-  const bool keepsLoot = victory || GameInfo::descriptor().halfAward;  // where each kill pays, also who gives up
+  const bool keepsLoot = victory || GameInfo::descriptor().halfAward;  // halfAward: each kill pays, even if the player gives up
   if (keepsLoot && drops().SetFollow()) co_await seconds(2);
   else if (outcomeShows) co_await seconds(1);
   const bool flashes = victory && hud().hudObject();
@@ -219,7 +219,7 @@ void InGameManager_Base::CleanOtherStageObject(const Ref<StageObject>& ignoreSta
   if (cleanMyTeam) hide(StageObjectTag::Friend, true);
 }
 
-// --- once more
+// --- restart
 
 void InGameManager_Base::ReportAidsUsed(Callback<> then) const {
   std::vector<std::string> used;

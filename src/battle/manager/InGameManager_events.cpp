@@ -1,4 +1,4 @@
-// What the manager makes of hits, spawns and deaths.
+// How the manager reacts to hits, spawns and deaths.
 #include "battle/fighter/ControlsScript.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -16,7 +16,7 @@
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 
-// A death is booked before it is judged.
+// The order matters: a death is counted before it can end the fight.
 constexpr std::pair<std::string_view, void (InGameManager_Base::*)(const Message&)> fightHandlers[] = {
     {ConstUtility::MESSAGECOMBO, &InGameManager_Base::Combo},
     {ConstUtility::MESSAGERESETCOMBO, &InGameManager_Base::ResetCombo},
@@ -41,7 +41,7 @@ static Ref<BattleStageObject> masterOf(const Ref<BattleStageObject>& unit) { ret
 
 // --- hits
 
-// Whom a foe's blow has healed, as by a bandage, or nobody, as by a science, has healed himself.
+// Returns the unit that a blow counts for. A unit that is healed by an enemy's blow, or by nobody's, has healed itself.
 static Ref<BattleStageObject> doerOf(const CharacterOnHitEveneMessage& blow) {
   const auto side = [](const Ref<BattleStageObject>& unit) { return BattleUtility::GetGameDataStatsGroup(unit); };
   return blow.hurtValue < 0 && side(blow.hit) != side(blow.hurt) ? blow.hurt : blow.hit;
@@ -120,7 +120,7 @@ Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
 // --- deaths
 
 static void wipeCrewOf(const Ref<SiegeCar>& car) {
-  const bool isFelled = car->controlsScript()->dying.diedTime > 0;  // else the field is cleared after a fight that it has won
+  const bool isFelled = car->controlsScript()->dying.diedTime > 0;  // false: the car has won, and the field is being cleared
   if (isFelled) car->Break();
   else car->StandOn(*car);
   const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
@@ -166,7 +166,7 @@ void InGameManager_Base::DropFor(const Ref<Character>& dead) {
   else drops().DropProcess(dead);
 }
 
-// What the enemy has called or summoned needn't be beaten.
+// Ignores units that the enemy has called or summoned.
 bool InGameManager_Base::AreAllEnemiesDead() const {
   const auto counts = [&](const Ref<Character>& unit) {
     if (!isLivingOpponent(unit)) return false;
@@ -212,7 +212,7 @@ void InGameManager_Base::RemoveUnit(const Ref<BattleStageObject>& unit) {
   else destroy(&unit->object());
 }
 
-// --- the last death
+// --- the last kill
 
 void InGameManager_Base::OnCharacterStartDied(const Message& m) {
   const auto death = m.data.as<CharacterDiedEveneMessage>();

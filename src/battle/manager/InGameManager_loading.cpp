@@ -1,4 +1,4 @@
-// The manager itself is loaded, and tells which bundles its battle needs.
+// Loads the manager itself, and lists the bundles that its battle needs.
 #include "assets/AssetBundleUpdate.h"
 #include "battle/loading/LoadScreen.h"
 #include "battle/loading/PreLoadAssetManager.h"

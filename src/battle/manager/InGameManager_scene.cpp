@@ -1,4 +1,4 @@
-// The player and the camera at the markers of the scene.
+// Puts the player and the camera at the scene's markers.
 #include <numbers>
 
 #include "battle/camera/InGameCameraManager.h"
@@ -49,7 +49,7 @@ bool InGameManager_Base::SetPlayerAndCameraPosRot(const Ref<SceneObject>& player
   return true;
 }
 
-// --- warping
+// --- warps
 
 bool InGameManager_Base::SetWarpPoint(int index) {
   if (!rooms.warp(index)) return false;
@@ -57,7 +57,7 @@ bool InGameManager_Base::SetWarpPoint(int index) {
   return true;
 }
 
-// Whoever walks with him comes along, and so do the view's resting place and what the small map shows.
+// Moves the player to another room, together with all companions, the camera and the view of the small map.
 void InGameManager_Base::EnterRoom(const CameraRooms::Warp& to) {
   const Vec3 door = to.player->position();
   const float shift = to.camera->position().x - initializeInfo.CameraInitializeTr->position().x;

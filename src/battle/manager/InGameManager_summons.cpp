@@ -101,7 +101,7 @@ Ref<Character> InGameManager_Base::InitTower(const Ref<Character>& unit, const R
   return unit;
 }
 
-// --- what holds the buffs of a whole side
+// --- buffs of a whole side
 
 void InGameManager_Base::InitMyAndOpBuffObject() {
   InitBuffObject(StageObjectTag::Friend, GameInfo::descriptor().myIdolEquipBuffs);

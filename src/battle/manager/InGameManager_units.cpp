@@ -1,4 +1,4 @@
-// A scene object and a fighter's record become a unit of one side.
+// Turns a scene object and a fighter's record into a unit of one side.
 #include "assets/LoadManager.h"
 #include "battle/ai/choice.h"
 #include "battle/buffs/BuffController.h"
@@ -45,9 +45,9 @@ void InGameManager_Base::AddSceneBuff(const Ref<Character>& unit, int id, int lv
   addBuff(unit, make<User_skill_buff>(lv, id), SourceType::Scene);
 }
 
-// --- what both sides share
+// --- both sides
 
-// A figure without moves of its own for a later phase keeps those of the first.
+// A figure that has no moves for a later phase keeps those of the first.
 static CombatStances stanceOf(const CharacterInfo& figure, const FightDataVo& record) {
   const auto wanted = CombatStances(record.moveStances());
   return std::ranges::count(figure.moves, wanted, &MoveSetData::combatStance) ? wanted : CombatStances::Stance1;
@@ -63,10 +63,10 @@ void InGameManager_Base::DressUp(const Ref<Character>& unit, const Ref<FightData
   if (unit->moveSetScript()) BattleUtility::SetInValidMove(*unit->moveSetScript(), property);
 }
 
-// Nobody else on the lane has a place in a line-up.
+// On the lane, only the player's companions have a place in a line-up.
 static bool walksWithThePlayer(const FightDataVo& record) { return record.pos > 0; }
 
-// The crew can't be hurt: their car takes the blows.
+// The crew of a car can't be hurt: the car takes the blows.
 void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
   if (isSiege) {
     const int slot = property->pos % 10;
@@ -86,7 +86,7 @@ void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<Fight
   unit->SetTags();
 }
 
-// He comes from behind the walls, and walks through the enemy's car.
+// Lets a unit enter: it passes the walls at the edge and the enemy's car.
 void InGameManager_Base::EnterLane(const Ref<Character>& unit) {
   if (const Ref<CharacterController> controller = unit->characterController()) {
     if (const Ref<SiegeCar> car = units.theirs.car(); car && car->wallCollider) controller->IgnoreCollision(car->wallCollider, true);
@@ -103,7 +103,7 @@ void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) 
   shields.CoverNewcomer(car, isFriend);
 }
 
-// A car with all that stands on it lies behind whoever walks by.
+// Draws a car and everything on it behind units that walk past.
 static void layOut(const Character& unit, bool onCar) {
   for (const Ref<Skeleton>& figure : unit.object().allBelow<Skeleton>()) figure->order = onCar ? -1 : 0;
 }
@@ -114,7 +114,7 @@ static void announceUnit(const Ref<Character>& unit, bool onCar) {
   if (const Ref<Animator> model = unit->animator()) unit->FlyHight = model->object().local.position.y;
 }
 
-// "3:2,5:1". The first three belong to buildings, the third of them to the car.
+// buffs: a list of "id:level". Ids 1 to 3 are for buildings, and 3 is the car's.
 void InGameManager_Base::ApplyTechnology(const Ref<Character>& unit, const std::string& buffs, bool isCar) {
   constexpr int ofCar = 3;
   for (const std::string& entry : split(buffs)) {
@@ -157,7 +157,7 @@ void InGameManager_Base::AddOwnSceneBuffs(const Ref<Character>& unit) {
 
 void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
   if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
-    lastPlayer = std::exchange(player, hero);  // what he begins with may be meant for him as the one who is played
+    lastPlayer = std::exchange(player, hero);  // first, as the hero's starting buffs may be meant for the player's hero
     mainPlayer = hero;
   }
   unit->InitCharacterProperty(property);
@@ -218,7 +218,7 @@ void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<Fi
   announceUnit(unit, isSiege);
 }
 
-// --- called by a skill
+// --- units called by a skill
 
 Ref<FightDataVo> InGameManager_Base::GetFightData(const FighterOrder& order) { return ::GetFightData(order); }
 
@@ -259,13 +259,13 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   }
   enlist(isFriend ? units.mine.called : units.theirs.called, unit);
   unit->SetTag(UnitTag::Summon, true);
-  announceUnit(unit, false);  // also to what is meant for summons alone
+  announceUnit(unit, false);  // again, for buffs that are only for summons
   unit->InitBloodInfo();
   MiniMapManager::Track(*unit, isFriend ? "Friend" : "Enemy");
   LimitLifeTime(unit, property);
 }
 
-// The player's beasts run out before his car.
+// Sends the player's beasts out in front of the car.
 void InGameManager_Base::SendBeasts() {
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(true);
   const Ref<SceneObject> gate = side ? side->GetSpawnPoint(1) : nullptr;
@@ -291,7 +291,7 @@ void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
     if (!unit) return logError(format("the unit {0} can't be called", order.petId));
 
     const int career = property->career;
-    if (order.master) {  // he is set up as one of his master's kind
+    if (order.master) {  // during the set-up, the unit has its master's career
       unit->master(order.master);
       property->career = int(order.master->characterInfo->job);
     }
@@ -301,7 +301,7 @@ void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
   }
 }
 
-// --- the one who is played
+// --- the player's hero
 
 bool InGameManager_Base::isOnFoot() const { return player && !player->isFixed() && !units.mine.car(); }
 
@@ -317,7 +317,7 @@ void InGameManager_Base::UpdatePlayerUI() {
   hud().AddGold(0, GameInfo::descriptor().halfAward);
 }
 
-// A skill move goes to its skill's button; one without a skill that he has learned can't be used.
+// Binds a skill move to its skill's button. A move whose skill the hero hasn't learned can't be used.
 static void placeSkillMove(MoveSetScript& moves, const std::string& moveName, const FightDataVo& property) {
   bool usable = false;
   for (const auto& [id, skill] : property.skills) {

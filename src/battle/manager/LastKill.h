@@ -1,4 +1,4 @@
-// The death that ends the fight is shown closely and slowly.
+// Shows the death that ends the fight, in close-up and slow motion.
 #pragma once
 #include "engine/core/ref.h"
 #include "engine/scene/routine.h"
@@ -8,14 +8,14 @@ class OverrideCameraSetting;
 class SceneObject;
 
 struct LastKill {
-  float lastKillFixedMirror = .2f;  // the speed at its slowest
+  float lastKillFixedMirror = .2f;  // the slowest speed, as a fraction of the usual one
   float lastKillInToFixedMirrorTime = .2f, lastKillFixedMirrorDuration = .5f, lastKillOutToFixedMirrorTime = .3f;  // real seconds
   float fieldOfView = 60, fieldOfViewSmoothSpeed = 1, fieldOfViewSmoothTime = .2f;
   Ref<OverrideCameraSetting> lastKillCameraSetting;
   Ref<SceneObject> lastKillCameraEffect;  // a template
   float waitKillTime = 0;
 
-  bool doEndFixedMirror = false;  // it has been shown
+  bool doEndFixedMirror = false;  // the last kill has been shown
   void DoFixedMirror(Object& battle, const Ref<BattleStageObject>& deadObj);
   static Routine ShowKillEffect(float waitKillTime);
 
@@ -24,5 +24,5 @@ struct LastKill {
   void FrameLastKill(const Ref<SceneObject>& focus);
   void SlowDown(Object& battle) const;
   void EndLastKill(Object& battle);
-  Ref<SceneObject> killCameraEffect;  // what was made of the template
+  Ref<SceneObject> killCameraEffect;  // the copy of lastKillCameraEffect
 };

@@ -19,7 +19,7 @@ Ref<SceneObject> SceneMarkers::cameraTarget() {
   return m_cameraTarget;
 }
 
-// --- finding them
+// --- searching for markers
 
 static int stageOfMarker(const Ref<SceneObject>& marker) {
   const size_t line = marker->name.rfind('_');
@@ -36,7 +36,7 @@ SceneObjects SceneMarkers::GetInitializeTr(SceneObjects markers, std::string_vie
 
 static int CarSizeLv(int lv) { return lv <= 1 ? 1 : lv <= 10 ? 2 : 3; }
 
-// Larger cars need more room.
+// Returns the name of the player's marker: larger cars need more room.
 static std::string GetOPITrName() {
   if (!GameInfo::isLoadFight() || !loadedPlayer()) return "OPITr";
   const int lv = loadedPlayer()->lv;
@@ -61,7 +61,7 @@ void SceneMarkers::AppendNewMarkers() {
   if (CameraInitializeTrs.empty()) logError("Error On Cannot Find CameraInitialize Transform");
 }
 
-// The marker's first child is named after the size.
+// The size is the name of the marker's first active child.
 static float cameraSizeAt(const Ref<SceneObject>& marker) {
   constexpr float usual = 4.5f;
   if (!marker) return usual;

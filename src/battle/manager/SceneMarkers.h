@@ -1,4 +1,4 @@
-// What a scene's author has marked: where the player, the camera and the middle of each stage of the battle are.
+// The markers in a scene. They say where the player, the camera and the middle are in each stage of the battle.
 #pragma once
 #include <set>
 
@@ -10,18 +10,19 @@ using SceneObjects = std::vector<Ref<SceneObject>>;
 
 class SceneMarkers {
  public:
-  Ref<SceneObject> PlayerInitializeTr, CameraInitializeTr, battleSceneCenterTr;  // of the present stage
-  Ref<SceneObject> rooBg;                                                        // the painting, which goes with the player's
+  Ref<SceneObject> PlayerInitializeTr, CameraInitializeTr, battleSceneCenterTr;  // for the current stage
+  Ref<SceneObject> rooBg;  // the background painting, which is placed by the player's marker
   void GetSceneInfo(bool nextScene);
   Ref<SceneObject> cameraTarget();  // a copy of the player's marker, which spawners may move
   bool IsInBattleArea(const std::set<int>& area) const;
 
-  static SceneObjects GetInitializeTr(SceneObjects markers, std::string_view type);  // of this type, if there are any, in the order of the stages
+  // Returns the markers of this type or, if there are none, all. They are sorted by stage.
+  static SceneObjects GetInitializeTr(SceneObjects markers, std::string_view type);
 
  private:
   void AppendNewMarkers();
   int currentIndex = 0;
-  SceneObjects processPTrs, processCTrs;  // all that the last search found
+  SceneObjects processPTrs, processCTrs;  // all markers that the last search found
   SceneObjects PlayerInitializeTrs, CameraInitializeTrs, battleSceneCenterTrs;
   std::vector<Ref<TagArea>> battleSceneArea;
   Ref<SceneObject> m_cameraTarget;

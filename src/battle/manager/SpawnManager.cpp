@@ -42,7 +42,7 @@ Spawner SpawnManager::GetSideSpawn(bool isFriend) const {
   return firstSpawner(allSmartSpawnScript, [&](const SmartSpawnScript& spawn) { return spawn.object().name == (isFriend ? "My" : "Op"); });
 }
 
-// What stands right below a scene.
+// Returns the spawners' root, directly below the scene.
 Ref<SceneObject> SpawnManager::GetSpawnRootTrans() const {
   const Spawners all = spawners();
   Ref<SceneObject> root = all.empty() ? nullptr : &all[0]->object();
@@ -95,7 +95,7 @@ void SpawnManager::KillAllEnemy() {
   for (const Spawner& spawn : spawners()) spawn->KillEnemy();
 }
 
-// --- how far they are
+// --- progress
 
 int SpawnManager::GetSpawnStatus(int index) const {
   const Spawner spawn = GetSmartSpawnScript(index);
@@ -122,7 +122,7 @@ Spawner SpawnManager::GetLastSpawn() const {
   return firstSpawner(allSmartSpawnScript, [](const SmartSpawnScript& spawn) { return spawn.isRealLastWave(); });
 }
 
-// Without a last wave any spawner counts.
+// If there is no last wave, any spawner counts.
 bool SpawnManager::lastWaveHas(bool started) const {
   const bool anyCounts = !GetLastSpawn();
   return bool(firstSpawner(allSmartSpawnScript, [&](const SmartSpawnScript& spawn) {
@@ -205,7 +205,7 @@ Ref<Character> SpawnManager::opCar() const {
 float SpawnManager::GetCurrentTotalHp_OpCar() const { return opCar() ? opCar()->currentLifePoints() : 0; }
 float SpawnManager::GetTotalHp_OpCar() const { return opCar() ? opCar()->LifePoints() : 0; }
 
-// Of those still to come only the cars count.
+// Of the units still to come, only cars count.
 float SpawnManager::GetSpawnSiegeCurrentTotalHp(const Spawner& x) {
   float life = x->GetCurrentTotalHp();
   if (!x->runningFormationData) return life;

@@ -1,4 +1,4 @@
-// All spawners of the battle: whoever wants them opened or closed, or wants to know what is still to come, asks here.
+// Knows all spawners of the battle. It opens and closes them, and says what is still to come.
 #pragma once
 #include <map>
 #include <set>
@@ -14,12 +14,12 @@ using Spawners = std::vector<Ref<SmartSpawnScript>>;
 class SpawnManager : public BaseISingleton<SpawnManager> {
  public:
   Spawners allSmartSpawnScript;
-  Spawners spawners() const;  // those that are still there, to be walked while they come and go
+  Spawners spawners() const;  // a copy of the list, for loops during which spawners come and go
   void AddAllSmartSpawnScript(const Spawners& spawns);
   void AddSmartSpawnScript(const Ref<SmartSpawnScript>& s);
   void RemoveSmartSpawnScript(const Ref<SmartSpawnScript>& s);
   Ref<SmartSpawnScript> GetSmartSpawnScript(int index) const;
-  Ref<SmartSpawnScript> GetSideSpawn(bool isFriend) const;  // "My" or "Op"
+  Ref<SmartSpawnScript> GetSideSpawn(bool isFriend) const;  // the spawner named "My" or "Op"
   Ref<SceneObject> GetSpawnRootTrans() const;
   void CleanItemFromSpawnScript(const Ref<Character>& character);
 
@@ -37,7 +37,7 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   enum Status { Missing = -1, Waiting, Active, Ended };
   int GetSpawnStatus(int index) const;
   std::set<int> beatenWaves() const;
-  void NoteEnd(int index) { ended.insert(index); }  // of a wave that may be gone soon
+  void NoteEnd(int index) { ended.insert(index); }  // notes a beaten wave, as its spawner may be gone soon
   bool IsSpawnEnd(bool isFriend = false) const;
   bool IsSpawnEndAny() const { return IsSpawnEnd(true) || IsSpawnEnd(false); }
   bool HasPlayableDirector() const;
@@ -49,16 +49,16 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   void SetEnemyTypeData(const std::map<int, int>& etd);
 
   void CleanTempHp() { totalMaxOpHp = totalMaxMyHp = 0; }
-  float GetTotalOpHp();                                                      // the first that was above 0 stays
-  void addOpHp(float more) { totalMaxOpHp += totalMaxOpHp > 0 ? more : 0; }  // by buffs with which a foe has come
+  float GetTotalOpHp();                                                      // keeps the first value above 0
+  void addOpHp(float more) { totalMaxOpHp += totalMaxOpHp > 0 ? more : 0; }  // life that an enemy has gained from buffs
   float GetCurrentTotalHp(bool isOp) const;
   float GetCurrentTotalHp_OpCar() const;
   float GetTotalHp_OpCar() const;
   static float GetSpawnSiegeCurrentTotalHp(const Ref<SmartSpawnScript>& x);
 
-  std::string GetJsonStrLastSpawn() const;  // wave by wave; the first of them is the first of the next try
+  std::string GetJsonStrLastSpawn() const;  // the enemies that are left, wave by wave. The next try begins with them
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
   Ref<SmartSpawnScript> GetLastSpawn() const;
   bool HashLastWaveAndNotSpawn() const { return lastWaveHas(false); }

@@ -1,11 +1,11 @@
-// Units that a skill calls.
+// An order for units that a skill calls.
 #pragma once
 #include "battle/session/fighters.h"
 #include "engine/scene/scene.h"
 
 struct SpawnOrder {
   Ref<Character> master;
-  Ref<SceneObject> obj;  // their template
+  Ref<SceneObject> obj;  // the units' template
   Vec3 position;
   Quat rotation;
   int petId = 0, lv = 1, sIndex = 0, fIndex = -1;
@@ -16,7 +16,7 @@ struct SpawnOrder {
   FighterOrder fighter() const {
     return {.id = petId,
             .lv = lv,
-            .sIndex = isFriend ? -1 : sIndex,  // the stage's factors are its foes'
+            .sIndex = isFriend ? -1 : sIndex,  // the stage's factors are for enemies only
             .fIndex = fIndex,
             .roleType = roleType,
             .isFriend = isFriend,

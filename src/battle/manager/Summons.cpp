@@ -6,7 +6,7 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/loop.h"
 
-// Whether the summon could walk from there so far without meeting a wall.
+// Returns whether the summon could walk this way without meeting a wall.
 static bool isWayFree(const BattleStageObject& summon, Vec3 from, Vec3 direction, float distance) {
   const Ref<CapsuleCollider> capsule = summon.object().get<CapsuleCollider>();
   Volume body = capsule ? capsule->volumeAt({from, {}, summon.object().world().scale}) : Volume::sphere(from + space::up, 0);
@@ -37,7 +37,7 @@ void Summons::SetSummonPos(const Ref<BattleStageObject>& master, const Ref<Battl
   sRot = Quat::euler({0, master->rotation().euler().y, 0});
 }
 
-// Each is begun by one buff and may overlap with another's.
+// Starts a routine. Routines of several buffs can run at the same time.
 static void runUntilStopped(Ref<Object>& owner, Routine routine) {
   if (!owner) owner = make<Object>();
   loop.routines.start(owner.get(), std::move(routine));

@@ -1,4 +1,4 @@
-// The routines of buffs that summon units, and where a summoned unit stands. All of them end when they are stopped.
+// Runs the routines of buffs that summon units, and finds places for these units. StopSummonSoroutie() ends all routines.
 #pragma once
 #include "engine/scene/routine.h"
 #include "engine/scene/scene.h"
@@ -10,7 +10,7 @@ class Summons {
   void InitSummon(Routine routine);
   void Summon(Routine routine);
   void StopSummonSoroutie();
-  // Beside his master, or where he is wanted, if no wall is between.
+  // Finds a place: wantPos or, without one, beside the master. If a wall is in between, the master's own place.
   static void SetSummonPos(const Ref<BattleStageObject>& master, const Ref<BattleStageObject>& summon, Vec3& sPos, Quat& sRot,
                            Vec3 wantPos = {});
 

@@ -1,4 +1,4 @@
-// What happens in a fight, line by line: who comes, is hit and dies, and each second where all stand. The same dice give the same lines.
+// Writes down a fight, line by line: who comes, is hit and dies, and every second where all units are. The same dice give the same lines.
 #pragma once
 #include "engine/scene/messages.h"
 
@@ -7,11 +7,11 @@ class Character;
 
 class Trace : public Object {
  public:
-  Trace();  // listens from now on, as long as it is kept
+  Trace();  // records from now on, until it is destroyed
   std::vector<std::string> lines;
-  int count(std::string_view piece) const;  // of the lines that hold it
+  int count(std::string_view piece) const;  // the number of lines that contain this text
 
-  static std::string nameOf(const BattleStageObject& unit);  // his model
+  static std::string nameOf(const BattleStageObject& unit);  // the name of its model
   static std::string describe(const Character& unit);        // name, side, life, place, move and buffs
 
  private:

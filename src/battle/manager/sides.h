@@ -1,4 +1,4 @@
-// Small questions about units that the manager and the modes ask all the time.
+// Small helpers for units, which the manager and the modes use.
 #pragma once
 #include "battle/units/Character.h"
 
@@ -12,11 +12,11 @@ template <class T> void enlist(std::vector<Ref<T>>& units, const std::type_ident
   if (!isAmong(units, unit)) units.push_back(unit);
 }
 
-void showNoBar(Character& unit);  // the HUD isn't asked for one
+void showNoBar(Character& unit);  // the HUD makes no life bar for this unit
 
-// The frame of a film around somebody who is introduced, in place of the HUD.
+// For the introduction of a unit: a frame as in films, the HUD (hidden meanwhile), and the unit's name.
 void showCinemaFrame(const Ref<Character>& unit, bool on);
 void showMainUI(const Ref<Character>& unit, bool on);
 void showIntroduction(const Ref<Character>& unit, bool on);
 
-void showEffectAt(const Ref<SceneObject>& effect, const Pose& at, float scale);  // of a template; none: nothing
+void showEffectAt(const Ref<SceneObject>& effect, const Pose& at, float scale);  // effect: a template; null: shows nothing

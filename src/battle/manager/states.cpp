@@ -106,7 +106,7 @@ static Routine openBesideTheOld(std::string bundle, std::string scene) {
   while (loading && !loading->isDone) co_await frame();
 }
 
-// Where the new scene can't be had, the battle stays in the old one.
+// If the new scene can't be loaded, the battle stays in the old one.
 Routine State_InGame_LoadNewScene::ChangeScene() {
   const std::string bundle = "battle/scenes/" + lower(newScene);
   if (!newScene.empty()) co_await openBesideTheOld(bundle, newScene);
@@ -121,7 +121,7 @@ Routine State_InGame_LoadNewScene::ChangeScene() {
   SetPlayerPosition();
 }
 
-// All but the old ground itself moves along.
+// Moves everything to the new scene, except the old ground.
 void State_InGame_LoadNewScene::ProcessSceneObject(const std::string& lastScene, const std::string& currentScene) {
   const auto rootOf = [](const std::string& scene) { return *std::ranges::find(loop.roots(), scene, &SceneObject::name); };
   for (SceneObject* object : std::vector(rootOf(lastScene)->children()))

@@ -1,4 +1,4 @@
-// What the manager does once its battle is loaded.
+// The manager's states once the battle is loaded.
 #pragma once
 #include "battle/manager/InGameManager_Base.h"
 
@@ -11,7 +11,7 @@ class State_InGame_NormalBattle : public State<InGameManager_Base> {
   bool firstEnter = false;
 };
 
-// The player is introduced, in the frame of a film.
+// Introduces the player's hero, in a frame as in films.
 class State_InGame_PlayerMoveToIntro : public State<InGameManager_Base> {
  public:
   void OnEnter() override;
@@ -21,7 +21,7 @@ class State_InGame_PlayerMoveToIntro : public State<InGameManager_Base> {
   void introduce(bool on) const;
 };
 
-// The battle goes on in another scene. A mode that wants it adds it under LOADNEWSCENE.
+// Continues the battle in another scene. A mode that needs this adds the state as LOADNEWSCENE.
 class State_InGame_LoadNewScene : public State<InGameManager_Base> {
  public:
   std::string newScene;
