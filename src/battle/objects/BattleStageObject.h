@@ -1,11 +1,11 @@
-// A stage object that takes part in the fight: it has a definition with combat values, buffs, a master and anchors for the HUD.
+// A stage object that takes part in the fight. It has combat values (characterInfo), buffs, a master and anchors for the HUD.
 #pragma once
 #include "battle/objects/MovePosition.h"
 #include "battle/objects/StageObject.h"
 
 class BuffController;
 
-// A life bar as its owner knows it. The HUD makes them.
+// A unit's life bar. The HUD makes it.
 class IBloodInfo : public Component {
  public:
   Ref<Character> Owner;
@@ -14,7 +14,7 @@ class IBloodInfo : public Component {
 
 class BattleStageObject : public StageObject {
  public:
-  Ref<CharacterInfo> characterInfo;  // its own working copy; none for what has no combat values
+  Ref<CharacterInfo> characterInfo;  // its own copy; null: it has no combat values
   Ref<BuffController> buff;
   Ref<BattleStageObject> leader;
   std::vector<Ref<Character>> teammateList;
@@ -23,7 +23,7 @@ class BattleStageObject : public StageObject {
   float FlyHight = -1;
   bool keepStateOnDisable = false;
   bool isDataValid = false;
-  AttackHurtType m_attackHurtType = AttackHurtType::Pure;  // without a definition
+  AttackHurtType m_attackHurtType = AttackHurtType::Pure;  // used if there is no characterInfo
 
   Ref<BattleStageObject> master() { return m_master ? m_master : this; }
   void master(const Ref<BattleStageObject>& served) { m_master = served; }
@@ -44,7 +44,7 @@ class BattleStageObject : public StageObject {
   Ref<Component> cdLiseInfo;
   Ref<SceneObject> boodTr() { return anchor(m_bloodTr, "bloodTr"); }
 
-  // --- what the AI, spawners and areas tell it
+  // --- calls from the AI, spawners and areas
   virtual void InitAI(const Ref<SceneObject>&) {}
   virtual void ChangeAI(const std::string&) {}
   virtual void ResetAI() {}
@@ -55,7 +55,7 @@ class BattleStageObject : public StageObject {
   virtual void OnAreaOpen() {}
   virtual void OnAreaClose() {}
 
-  // --- swelling and blinking
+  // --- growing and blinking
   void ShowScaleEffect(float scale, float time, float fadeIn, float fadeOut, int orderLayer, bool unScaleTime);
   void NetRPC_ShowScaleEffect(float scale, float time, float fadeIn, float fadeOut, int orderLayer);
   virtual void DoScaleEffect(int orderLayer, float size);
@@ -65,7 +65,7 @@ class BattleStageObject : public StageObject {
   virtual void DoFlashingEffect(float /*alpha*/) {}
   virtual void ClearFlashingEffect() {}
 
-  // --- combat values: the definition's, and neutral ones without it
+  // --- combat values from characterInfo, or neutral ones without it
   Ref<FightDataVo> FightRoleVo() const;
   void FightRoleVo(const Ref<FightDataVo>& record);
   std::string currentCharacterName() const;
@@ -74,7 +74,7 @@ class BattleStageObject : public StageObject {
   virtual void LifePoints(float most);
   virtual float currentLifePoints() const;
   virtual void currentLifePoints(float life);
-  float currentLiftTime() const;  // seconds that a summon lives; not above 0: for ever
+  float currentLiftTime() const;  // seconds that a summon lives; 0 or less: for ever
 
   float currentRunForwardSpeed() const;
   float movementScale() const;
@@ -95,14 +95,14 @@ class BattleStageObject : public StageObject {
   float currentCritHurtSkill() const, currentCritHurtSkillMultiply() const;
   float currentBearCritHurtSkill() const, currentBearCritHurtSkillMultiply() const;
 
-  // Hurt is what it deals, BearHurt what it takes.
+  // Hurt: damage that it deals. BearHurt: damage that it takes.
   float currentHurt() const, currentHurtMultiply() const, currentHurtFinal() const, currentHurtFinalMultiply() const;
   float currentBearHurt() const, currentBearHurtMultiply() const, currentBearHurtFinal() const, currentBearHurtFinalMultiply() const;
   float currentHurtSkill() const, currentHurtSkillMultiply() const, currentHurtFinalSkill() const, currentHurtFinalSkillMultiply() const;
   float currentBearHurtSkill() const, currentBearHurtSkillMultiply() const;
   float currentBearHurtFinalSkill() const, currentBearHurtFinalSkillMultiply() const;
 
-  // A move may draw on a gauge that its side shares; no move: the object's own.
+  // The gauge that a move uses, which its side may share. Without a move: the object's own gauge.
   float GetGaugePointsPublic(const Ref<MoveInfo>& move) const;
   float GetCurrentGaugePointsPublic(const Ref<MoveInfo>& move) const;
   void SetCurrentGaugePointsPublic(const Ref<MoveInfo>& move, float value);
@@ -122,7 +122,7 @@ class BattleStageObject : public StageObject {
   void currentHitRecoverAttack(float to);
   void HitRecoverTime(float seconds);
 
-  // --- its life in the pool
+  // --- pooling
   virtual void CleanData();
   void SetHide(bool value) override;  // it keeps its data
   void onCreate() override;
@@ -131,14 +131,14 @@ class BattleStageObject : public StageObject {
   void onDestroy() override { CleanData(); }
   void onReturned() override { CleanData(); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   Ref<SceneObject> headTr() { return anchor(m_headTr, "Head"); }
   Ref<SceneObject> cdTr() { return anchor(m_cdTr, "cdTr"); }
   float WeakProperty() const { return weakProperty(); }
   float Puncture() const, currentPuncture() const;
 
  protected:
-  void beginLife();  // alive, without buffs, and known to the buff manager
+  void beginLife();  // makes it alive, without buffs, and known to the buff manager
 
  private:
   Ref<SceneObject> anchor(Ref<SceneObject>& known, std::string_view name);

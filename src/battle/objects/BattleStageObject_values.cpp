@@ -1,4 +1,4 @@
-// Combat values are the definition's. What has none answers with neutral ones and takes no writes.
+// Combat values come from characterInfo. Without it, an object returns neutral values and ignores new ones.
 #include "battle/buffs/BuffController.h"
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/space.h"
@@ -162,7 +162,7 @@ static float stretched(float reach, const MoveInfo& move, const Ref<BuffControll
   return reach + reach * by.multiply + by.flat;
 }
 
-// Who rides on a car can't walk up to his foe.
+// A unit on a car can't walk up to its enemy, so it reaches farther.
 float BattleStageObject::GetCurrentAttackDistance(const Ref<MoveInfo>& move) const {
   const float reach = stretched(move->attackDistance, *move, buff);
   return IsTag(StageObjectTag::SiegeCarItem) ? std::max(reach, BattleUtility::ReachFromCar(*this)) : reach;

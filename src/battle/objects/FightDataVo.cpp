@@ -160,7 +160,7 @@ void FightDataVo::SetLifeTime(float seconds) {
   lifeTime = seconds;
 }
 
-// "1:2,5:3" is two from grade 1 and three from grade 5. It stands behind a bar in what is summoned, or in a column of its own.
+// "1:2,5:3" means two units from grade 1 and three from grade 5. The list follows a "|" in `summoned`, or is in `summonednumber`.
 int FightDataVo::summonnum() const {
   const Ref<Base_Property> row = base_property();
   if (row->summoned.empty() || row->summoned == "0") return 1;

@@ -1,4 +1,4 @@
-// Who a unit is and how he stands: names, stats, skills and buffs. Each unit on the stage has a clone of his own, with his live values.
+// The record of a unit: names, stats, skills and buffs. Each unit on the stage has its own clone, with its current values.
 #pragma once
 #include <map>
 #include <optional>
@@ -22,14 +22,14 @@ class SkillData : public Object {
 
   int id = 0;
   std::string name;
-  std::string state;  // its move
-  int slot = -1;      // its button
+  std::string state;  // name of its move
+  int slot = -1;      // number of its button
   bool useless = false;
   std::string tipInfo, tipBtnInfo;  // why it is locked
   Ref<User_skill> us;
 };
 
-// In the order in which they were learned, each under its id.
+// Skills by id, in the order in which they were learned.
 struct SkillMap : std::vector<std::pair<std::string, Ref<SkillData>>> {
   Ref<SkillData> find(std::string_view id) const;
   void set(const std::string& id, const Ref<SkillData>& skill);
@@ -37,11 +37,11 @@ struct SkillMap : std::vector<std::pair<std::string, Ref<SkillData>>> {
 
 class FightDataVo : public Object, public ICharacterInfoData {
  public:
-  // --- who he is
-  int eid = 0;  // his row
-  int pos = 0;  // in the line-up: tens are the car's level, units the slot
+  // --- identity
+  int eid = 0;  // id of its row
+  int pos = 0;  // place in the line-up. Tens: the car's level; ones: the slot
   std::string userName, nameInfo;
-  std::string name, spineSkin, assetBundle;  // of his model
+  std::string name, spineSkin, assetBundle;  // of its model
   std::string userUrlPic, urlPic, skill_icon, skillBgUrl;
   std::vector<std::string> summonBundleNames, summonNames;
   bool mainRole = false, changeRole = false, isSiege = false;
@@ -49,31 +49,32 @@ class FightDataVo : public Object, public ICharacterInfoData {
   int heroType = -1, nation = 0, career = 1, profession = 0, attack_attribute = 0, defense_attribute = 0, atk_type = 0, part_type = 0;
   int lv = 0, pet_upgrade = 0, exp = 0, expMax = 0, phase = 1, team = 0;
   std::string equipId, equipName;
-  Ref<User_pet> userPet;  // none for what was made from a row alone
+  Ref<User_pet> userPet;  // null: it was made from a table row alone
   Ref<Base_Property> base_property() const;
   void base_property(const Ref<Base_Property>& row) { m_base_property = row; }
 
-  // --- his stats
+  // --- stats
   float hp = 1, maxHp = 1, energy = 1, maxEnergy = 1;
-  int hpNum = 1;  // life bars
+  int hpNum = 1;  // number of life bars
   float hit = 100, dodge = 30;
   float hitRecover = 0, hitRecoverTime = -1;
   int hitRecoverMax = 0;
   float WalkForwardSpeed = 0, RunForwardSpeed = 0, RunToDashTime = 0, DashForwardSpeed = 0, RotateSpeed = 0;
   float size = 1;
-  int SheepSize = 0;  // of what a spell turns him into
+  int SheepSize = 0;  // the size of the animal that a spell turns it into
   int maxHurt = 0;    // damage dealt, in team fights
   bool IgnoreGauge = false;
   Stats property, propertyOrg;
-  StatValues guard;                  // a car's defence: its level's, and the mean of its crew's, for whom it takes the blows
-  std::optional<float> carriedLife;  // the share of his life that he has left from the last fight
+  StatValues guard;                  // a car's defence for its crew: from its own level, and the mean of the crew's
+  std::optional<float> carriedLife;  // the share of life that is left from the last fight
 
   void SetPro(const Ref<User_pet>& pet);
   void SetPro(const Stats& p);
-  void Improve(const Stats& p);                                  // and he comes as hurt, and as charged, as he was
-  void SetSuppress(int myFight, int enemyFight, bool outFight);  // the weaker side is weaker still; only outFight lets the stronger grow
+  void Improve(const Stats& p);  // like SetPro(), but life and gauge keep their shares
+  // Weakens the weaker side further. The stronger side grows only with outFight.
+  void SetSuppress(int myFight, int enemyFight, bool outFight);
 
-  // --- as his definition reads and writes them
+  // --- for CharacterInfo, which reads and writes these
   std::string iPortraitName() const override { return urlPic; }
   void iPortraitName(std::string value) override { urlPic = value; }
   float iLifePoint() const override { return maxHp; }
@@ -109,7 +110,7 @@ class FightDataVo : public Object, public ICharacterInfoData {
   int iUpGrade() const override { return pet_upgrade; }
   void iUpGrade(int grade) override;
 
-  // --- whom he attacks, and what he is to others
+  // --- which targets it attacks, and what kind of target it is
   const std::vector<int>& atkTargetTypes();
   const StageObjectTags& atkTargetTag();
   const std::vector<int>& roleTypes();
@@ -117,15 +118,15 @@ class FightDataVo : public Object, public ICharacterInfoData {
   void SetAtkTargetTypes(std::string_view types);
   void SetRoleTypes(std::string_view types);
 
-  // --- skills and buffs. A key that isn't found is empty.
+  // --- skills and buffs. Searches return an empty text if they find nothing.
   SkillMap skills;
   List<User_skill_buff> passiveBuffs, skillBuffs;
   std::string GetSkillBySlot(int slot) const;
   std::string GetSkilIdByMoveName(std::string_view moveName) const;
   std::string GetSkilByNameStartsWidthState(std::string_view moveName) const;
-  List<User_skill_buff> GetSkillBuffs(std::string_view skillId) const;  // what a hit of this skill puts on its target
+  List<User_skill_buff> GetSkillBuffs(std::string_view skillId) const;  // buffs that a hit of this skill gives its target
 
-  // --- what his phase of growth changes
+  // --- changes by its phase of growth
   const Ref<Base_grow_change>& currentGrowChange() const;
   int moveSetData() const { return currentGrowChange() ? currentGrowChange()->MoveSetData : 0; }
   int moveStances() const { return currentGrowChange() ? currentGrowChange()->phase - 1 : 0; }
@@ -137,16 +138,16 @@ class FightDataVo : public Object, public ICharacterInfoData {
   void aiName(std::string to) { m_aiName = std::move(to); }
 
   // --- summons
-  float survival_time = 0;  // not above 0: for ever
+  float survival_time = 0;  // 0 or less: for ever
   float startLifeTime = -1, lifeTime = -1;
   Ref<SummonData> summonData;
-  void SetLifeTime(float seconds);  // from now on
+  void SetLifeTime(float seconds);  // counts from now on
   void SetSummonerDate(const Ref<SummonData>& summon) { summonData = summon; }
-  int summonnum() const;  // how many his summoning brings
+  int summonnum() const;  // how many units one summoning brings
 
   Ref<FightDataVo> Clone() const;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void SetProBase(const Stats& keep);
   void SetTowerProperty();
   void SetIgnoreGauge(bool b) { IgnoreGauge = b; }
@@ -164,14 +165,14 @@ class FightDataVo : public Object, public ICharacterInfoData {
   Memo<Ref<Base_grow_change>> baseGrowChange;
 };
 
-// What an AI holds against one opponent.
+// What an AI remembers about one opponent: above all, the damage taken from it.
 class HateData : public Object {
  public:
   Ref<SceneObject> obj;
   Ref<Character> character;
   int damageTimes = 0;
   float totalDamageValue = 0, lastDamageValue = 0, distance = 0;
-  std::map<float, float> damageDic;  // by time
+  std::map<float, float> damageDic;  // damage by the time of the hit
 
   void Init(const Ref<SceneObject>& opponent);
   void Init(const Ref<Character>& opponent);

@@ -67,7 +67,7 @@ Ref<MoveInfo> StageObject::GetMove(const std::string&) const { return nullptr; }
 Ref<MoveInfo> StageObject::GetMove(int) const { return nullptr; }
 Ref<PullIn> StageObject::activePullIn() const { return nullptr; }
 
-// Who struck in the last step and strikes again in this one holds the target against all others.
+// Returns true if another hit has locked the target: one that struck it in the last step and again in this one.
 static bool heldByAnother(const LockSlots& slots, const Ref<Object>& asker) {
   return slots[0] && slots[1] && (slots[0] != asker || slots[1] != asker);
 }

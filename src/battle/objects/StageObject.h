@@ -1,4 +1,4 @@
-// Whatever stands on a battle stage. Hits, projectiles, traps and the AI talk to it without knowing its kind.
+// Any object on a battle stage. Hits, projectiles, traps and the AI use it without knowing its kind.
 #pragma once
 #include <optional>
 
@@ -17,7 +17,7 @@ class TargetController;
 
 class StageObject : public Component {
  public:
-  // --- who it is
+  // --- identity
   std::string guid;
   std::string skin = "default";
   Ref<SceneObject> m_transform = &object();
@@ -25,9 +25,9 @@ class StageObject : public Component {
   bool isActivated = false;  // takes part in the battle
   bool isStatic = false;
   bool IsDied = false;
-  bool overrideDestroyEffect = false;  // its dying move brings effects of its own
+  bool overrideDestroyEffect = false;  // its dying move has effects of its own
   bool ignoreCollisionMass1 = false, ignoreCollisionMass2 = false;
-  std::set<int> oneLifeOneTimesKey;  // of the actions that fire once in a life
+  std::set<int> oneLifeOneTimesKey;  // used actions that are allowed only once in a life
   std::optional<bool> m_isPlayer, m_isEnemy;
 
   int hashCode() const { return object().id(); }
@@ -43,7 +43,7 @@ class StageObject : public Component {
   StageObjectTags secondaryObjTags;
   Ref<TargetController> m_targetController;
 
-  virtual void SetTags();  // applies those two
+  virtual void SetTags();  // applies mainObjTag and secondaryObjTags
   StageObjectTag stageObjectTag() const;
   void stageObjectTag(StageObjectTag tag) { SetTag(tag, false); }
   void SetTag(StageObjectTag tag, bool addNew);
@@ -60,7 +60,7 @@ class StageObject : public Component {
   TagMarks& SortByDistance(TagMarks& targets) const;
   TagMarks& RandomTargets(TagMarks& targets) const;
 
-  // --- where it is
+  // --- place and size
   float m_scale = 1, m_bodyRadius = 1;
   bool m_isFixed = false;
 
@@ -68,7 +68,7 @@ class StageObject : public Component {
   Quat rotation() const { return object().world().rotation; }
   float scale() const { return m_scale; }
   void scale(float to) { SetScale(m_scale = to); }
-  void SetScale(float scale);  // of the size it had at first
+  void SetScale(float scale);  // relative to its original size
   bool isFixed() const { return m_isFixed; }
   virtual void isFixed(bool pinned) { m_isFixed = pinned; }
   virtual float BodyRadius() const { return m_bodyRadius; }
@@ -136,7 +136,7 @@ class StageObject : public Component {
   Ref<HitBoxesScript> m_hitBoxesScript;
   LockSlots LockHitOwner, LockPullInOwner;
 
-  bool IsLockHitOwner(const Ref<Object>& owner) const;  // another hit holds it
+  bool IsLockHitOwner(const Ref<Object>& owner) const;  // true: another hit has locked it
   virtual Ref<HitBoxesScript> hitBoxesScript() const { return m_hitBoxesScript; }
   virtual bool IsInvincable() const { return false; }
   virtual void IsInvincable(bool) {}
@@ -161,12 +161,12 @@ class StageObject : public Component {
   virtual void RedShine() {}
 
   // --- dying
-  std::optional<DoKillInfo> doKillInfo;  // carried out at the end of its next step
+  std::optional<DoKillInfo> doKillInfo;  // a death that takes place at the end of its next step
   void SetDoKillInfo(const Ref<Object>& killer, bool immediately = false) { doKillInfo = DoKillInfo{killer, immediately}; }
   virtual void DoKill(const Ref<Object>& /*killer*/, bool /*immediately*/ = false) {}
   virtual Ref<SceneObject> DestroyEffect() const { return nullptr; }
 
-  // --- what a peer calls by name
+  // --- network calls, by name
   int netOwnerID = -1;
   bool isNetStageObject = false;
   static constexpr bool netControl = false, isLocalControl = true;
@@ -178,7 +178,7 @@ class StageObject : public Component {
   void onCreate() override;
   void onStart() override { isStart = true; }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void SetLocalIsActivated(bool value) { isActivated = value; }
   void PhysicsForceGrounded() { ForceGrounded(); }
   bool IsLockPullInOwner(const Ref<Object>& owner) const;

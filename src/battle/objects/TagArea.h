@@ -1,11 +1,11 @@
-// A stage can be divided into areas. Who stands in one doesn't aim at who stands in another.
+// A stage can be divided into areas. Objects in different areas don't aim at each other.
 #pragma once
 #include "engine/physics/collider.h"
 #include "engine/scene/layers.h"
 
 class TargetController;
 
-// On a trigger volume.
+// Marks a trigger volume as an area.
 class TagArea : public Component {
  public:
   int area = 0;
@@ -13,7 +13,7 @@ class TagArea : public Component {
   void onCreate() override;
 };
 
-// Below a stage object: keeps its areas equal to those that it overlaps.
+// A child of a stage object. It notes the areas that the object is in.
 class TagMarkTrigger : public Component, public ContactListener {
  public:
   Ref<TargetController> tagControl;
@@ -31,7 +31,7 @@ class TagMarkTrigger : public Component, public ContactListener {
   struct Overlap {
     Ref<TagArea> volume;
     int area;
-    bool left = false;  // it counts until the next fixed step, and he may come back before
+    bool left = false;  // still counts until the next fixed step, as the object may come back before
   };
   Overlap* find(const Ref<TagArea>& volume);
   std::vector<Overlap> onTriggerList;

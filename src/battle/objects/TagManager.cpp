@@ -10,7 +10,7 @@ DESCRIBE("M.BaseClass.TagManager", TagManager, Component);
 
 namespace {
 
-// The lists that a mark of this tag stands in, its own first. Only the four side tags are listed at all.
+// Returns the lists that contain marks of this tag, its own list first. Only the four side tags have lists.
 std::span<const StageObjectTag> listsOf(StageObjectTag tag) {
   using enum StageObjectTag;
   static constexpr StageObjectTag ofOpponent[] = {Opponent, OpponentAll, All, AllNoObstacles},
@@ -28,7 +28,7 @@ std::span<const StageObjectTag> listsOf(StageObjectTag tag) {
 
 bool asks(GetTargetType type, GetTargetType flag) { return int(type) & int(flag); }
 
-// Null: the question names no side.
+// Null: the search names no side.
 StageObjectTag candidateList(StageObjectTag asker, GetTargetType type) {
   using enum StageObjectTag;
   if (asker == All) return asks(type, GetTargetType::Obstacles) ? AllObstacles : All;
@@ -37,7 +37,7 @@ StageObjectTag candidateList(StageObjectTag asker, GetTargetType type) {
   const bool friends = (asker == Friend) == ownSide;
   if (asks(type, GetTargetType::Member)) return friends ? FriendMemberAll : OpponentMemberAll;
   if (asks(type, GetTargetType::Leader)) return friends ? FriendLeaderAll : OpponentLeaderAll;
-  if (!ownSide && asks(type, GetTargetType::Obstacles)) return friends ? FriendAll : OpponentAll;  // a blow strikes what lies in its way
+  if (!ownSide && asks(type, GetTargetType::Obstacles)) return friends ? FriendAll : OpponentAll;  // blows also strike obstacles
   return friends ? Friend : Opponent;
 }
 
@@ -49,7 +49,8 @@ bool isCandidate(const Ref<TagMark>& mark, const TargetController& asker, GetTar
          TagManager::IsInArea(&owner.area(), &asker.area) && BattleUtility::IsAttackTarget(asker.owner, mark->owner);
 }
 
-// Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first. among: only these count.
+// Returns the locked targets if the type asks for them, otherwise the given ones or those of a side, the nearest
+// first. among: only these count.
 TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given, const StageObjects* among = nullptr) {
   using enum GetTargetType;
   const bool locked = asks(type, AttackLockTarget) || asks(type, LockTarget);

@@ -1,4 +1,4 @@
-// The registry of all tag marks, by side and group, and the questions of whom an object may aim at or strike.
+// Lists all tag marks by side and group, and finds the targets that an object may aim at or strike.
 #pragma once
 #include <cfloat>
 #include <map>
@@ -15,20 +15,20 @@ class TagManager : public BaseISingleton<TagManager> {
   void RemoveTarget(const Ref<TagMark>& owner, StageObjectTag tag);
   const TagMarks& GetTargets(StageObjectTag tag) const;
 
-  // area, dis and the flags that drop invalid and static targets count only with useCondition. No area: anywhere.
+  // area, dis and the flags against invalid and static targets only count with useCondition. Null area: anywhere.
   TagMarks GetTargets(StageObjectTag tag, GetTargetType type, const Ref<StageObject>& owner, const Areas* area = nullptr,
                       float dis = FLT_MAX, bool useCondition = false) const;
   TagMarks GetTargets(const TagMarks& owner, GetTargetType type) const;
   TagMarks GetTargets(const Ref<TagMark>& owner, GetTargetType type) const;
   TagMarks GetTargets(const StageObjectTags& tags, GetTargetType type) const;
 
-  // Both give those that pass the candidate test first, and then all candidates once more: take the first usable one.
+  // Both return first the candidates that pass the test, then all candidates again. So take the first usable one.
   TagMarks GetSpawnTargets(const Ref<TargetController>& targetController, GetTargetType type) const;
-  // touched: whom the trigger has hit, null without a trigger; with the flag Trigger only they are answered.
+  // touched: the objects that the trigger touches; null: there is no trigger. With the flag Trigger, it returns only these.
   TagMarks GetHitTargets(const Ref<TargetController>& targetController, const StageObjects* touched, GetTargetType type,
                          const TagMarks* targets = nullptr) const;
 
-  static StageObjectTag GetNewTag(const TagMarks& owner);  // the side of these marks; All when they are on both
+  static StageObjectTag GetNewTag(const TagMarks& owner);  // the side of these marks; All: they are on both sides
   static bool IsInArea(const Areas* area, const Areas* target);
   static bool IsRemoveInvalidTarget(const StageObject& owner, GetTargetType type);
   static bool IsRemoveStaticTarget(const StageObject& owner, GetTargetType type);

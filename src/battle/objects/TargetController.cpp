@@ -16,7 +16,7 @@ void TagMark::Tag(StageObjectTag value) {
   SetTag();
 }
 
-// One that is put away may be given tags, but nobody finds it by them until it is back.
+// An inactive mark can get a tag, but TagManager lists it only when it is active again.
 void TagMark::SetTag() {
   if (running()) TagManager::I()->SetTag(this, m_Tag);
   if (targetController) targetController->AddStageObjectTag(m_Tag);
@@ -81,7 +81,7 @@ void TargetController::addMark(StageObjectTag tag) {
   adopt(mark);
 }
 
-// At once: who asks for its tag in this very step must not find it.
+// Removes a mark at once: a search in the same step must not find it.
 void TargetController::dropMark(Ref<TagMark> mark) {
   if (mark) mark->enable(false);
   std::erase(tags, mark);

@@ -1,4 +1,4 @@
-// How a stage object carries its tags, and whom it has locked on.
+// The tags of a stage object, and the targets that it has locked on.
 #pragma once
 #include <map>
 #include <tuple>
@@ -9,7 +9,7 @@
 class TargetController;
 enum class GetTargetType : int;
 
-// One tag of an object. While it is enabled the registry lists it.
+// One tag of an object. TagManager lists it while it is enabled.
 class TagMark : public Component {
  public:
   Ref<StageObject> owner;
@@ -34,10 +34,10 @@ class TargetController : public Component {
   Ref<TagMark> searchTarget;
   TagMarks lockTargets, currentAttackLockTargets, lastAttackLockTargets;
 
-  void prepare();  // before the owner applies its tags, whichever of the two is created first
+  void prepare();  // must run before the owner applies its tags, so both onCreate() call it
   Ref<TagMark> CurrentTag() const;
   bool IsTarget(StageObjectTag tag) const { return stageObjectTags.contains(tag); }
-  void SetTarget(StageObjectTag tag, bool addNew);  // without addNew the main mark is retagged
+  void SetTarget(StageObjectTag tag, bool addNew);  // addNew false: changes the main tag instead
   bool RemoveTag(StageObjectTag tag);
   void ClearSecondaryTag(const StageObjectTags& keep);
   void ClearTarget();
@@ -45,13 +45,13 @@ class TargetController : public Component {
 
   StageObjects GetAttackLockTarget() const;
   StageObjects GetLockTarget();
-  StageObjects GetCurrentLockTarget();  // those of the attack under way, else the locked ones
+  StageObjects GetCurrentLockTarget();  // the targets of the current attack; without any, the locked ones
 
-  // An answer is kept until the frame ends or a mark comes or goes.
+  // Results are kept until the next frame, or until a mark is added or removed.
   const TagMarks& GetCacheTargets(StageObjectTag tag, GetTargetType type, int key = 0);
   const TagMarks& GetCacheTargets(GetTargetType type, int key = 0);
 
-  // Told by the marks and the registry.
+  // Called by the marks and by TagManager.
   void AddStageObjectTag(StageObjectTag newTag) { stageObjectTags.insert(newTag); }
   void RemoveStageObjectTag(const TagMark& mark, StageObjectTag removeTag);
   void OnTagDestroy(const TagMark& target);

@@ -1,11 +1,11 @@
-// Warming the pools of moves, definitions and projectiles while a battle loads, so that the fight itself copies nothing.
+// Fills the pools of moves, definitions and projectiles while a battle loads, so that the fight itself copies nothing.
 #pragma once
 #include <vector>
 
 #include "framework/AsyncUploadTimeSlice.h"
 #include "framework/GlobalData.h"
 
-// How many of each asset are wanted, in the order in which they were first asked for.
+// How many copies of each asset are wanted, in the order of the first requests.
 template <class T> struct Counts : std::vector<std::pair<Ref<T>, int>> {
   int* find(const Ref<T>& asset) {
     for (auto& [known, count] : *this)
@@ -32,7 +32,7 @@ template <class T> void CalculatePreLoadCount(Counts<T>& counts, const Ref<T>& a
   counts[asset] = wanted;
 }
 
-// Takes out of each pool as many as are wanted, which makes it grow. What is pointed at must outlast the routine.
+// Takes the wanted number of copies out of each pool, which makes the pool grow. The arguments must outlive the routine.
 template <class T> Routine AsyncPreLoadDataPool(const Counts<T>* counts, std::vector<Ref<T>>* taken, AsyncUploadTimeSlice* slice) {
   for (const auto& [asset, count] : *counts)
     for (int made = 0; made < count && asset->poolLength() < count; ++made) {
@@ -42,7 +42,7 @@ template <class T> Routine AsyncPreLoadDataPool(const Counts<T>* counts, std::ve
     }
 }
 
-// Hands them back, to wait in their pools.
+// Returns the copies to their pools.
 template <class T> Routine AsyncResetDataPool(const std::vector<Ref<T>>* taken, AsyncUploadTimeSlice* slice) {
   for (const Ref<T>& copy : *taken) {
     copy->TryDestroy(1, false);

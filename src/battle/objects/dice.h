@@ -1,4 +1,4 @@
-// The battle's own dice. Rules roll them, looks and screens never do: the same seed gives the same fight.
+// The battle's own dice. Only rules roll them, never effects or screens. So the same seed gives the same fight.
 #pragma once
 #include <cstdint>
 

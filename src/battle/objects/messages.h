@@ -1,6 +1,7 @@
-// What the parts of a battle announce. The ids are ConstUtility's; a message's data is one of these records:
+// Messages between the parts of a battle. Their ids are in ConstUtility, and their data is one of these records:
 //   messages.send(ConstUtility::MESSAGEHITINFO, hitInfo);         message.data.as<HitInfoMessage>()
-// Plain data: "m_1" the dead object, "m_25" the new enemies' ids as comma text, "m_34" whether it is won. "m_32" has only its sender.
+// Some have plain data: "m_1" the dead object, "m_25" the ids of new enemies with commas, "m_34" whether the fight is
+// won. "m_32" has only a sender.
 #pragma once
 #include "engine/scene/messages.h"
 #include "engine/scene/scene.h"
@@ -28,10 +29,10 @@ enum class HurtNumberType { NUll, Bloodsucking, Poisoning, bleed, addHp, Player,
 
 // "m_3": a number to show.
 struct HitInfoMessage : Object {
-  Ref<BattleStageObject> obj, hurtObj;  // the attacker and his target
+  Ref<BattleStageObject> obj, hurtObj;  // the attacker and the target
   int hurt = 0;
   float typeHurtAdd = 0;
-  float lost = 0;  // life that the target really lost
+  float lost = 0;  // life that the target has really lost
   bool miss = false, crit = false, isImmunity = false;
   Vec3 position;
   HurtNumberType numberType = HurtNumberType::NUll;
@@ -39,21 +40,21 @@ struct HitInfoMessage : Object {
   static HurtNumberType typeOfAttack(int atkType) { return HurtNumberType(atkType >= 1 && atkType <= 3 ? 1000 + atkType : 1003); }
 };
 
-// "m_16"
+// "m_16": a unit has been hit or healed.
 struct CharacterOnHitEveneMessage : Object {
-  Ref<BattleStageObject> hit, hurt;  // the attacker and his target
+  Ref<BattleStageObject> hit, hurt;  // the attacker and the target
   MoveType moveType{};
   float hurtValue = 0;
   bool isImmunity = false;
 };
 
-// "m_8", and right after it "m_9". When the dying is over, "m_1" and "m_12" follow.
+// "m_8" and right after it "m_9": a unit has died. "m_1" and "m_12" follow when its dying is over.
 struct CharacterDiedEveneMessage : Object {
   Ref<BattleStageObject> died, killer;
   bool sceneDestroy = false;
 };
 
-// "m_12"
+// "m_12": a dead unit is to be removed.
 struct CharacterDestroyMessage : Object {
   Ref<BattleStageObject> object;
   bool sceneDestroy = false;
@@ -65,7 +66,7 @@ struct ComboMessage : Object {
   int combo = 0;
 };
 
-// "m_21"
+// "m_21": a hit has struck its first target.
 struct HitScoreMessage : Object {
   Ref<BattleStageObject> attacker;
   int skillType = 0;
@@ -77,38 +78,38 @@ struct MoveStepMessage : Object {
   float deltaTime = 0;
 };
 
-// "m_5", for the recipient that is named like the event's type.
+// "m_5": a fighter's event. It goes to those who registered under the name of its type.
 struct InGameEventMessage : Object {
   Ref<InGameEvent> ingameEvent;
 };
 
-// "m_4" and "m_42": a fighter asks for his life bar and his cool-down display.
+// "m_4" and "m_42": a fighter asks for a life bar, and for a display of cooldowns.
 struct CreateBloodMessage : Object {
   Ref<Character> owner;
   Ref<SceneObject> followTransform;
 };
 struct CreateCdMessage : CreateBloodMessage {};
 
-// "m_11", "m_24" and "m_31": a banner. The battle waits until whoever shows it calls back.
+// "m_11", "m_24" and "m_31": a banner. The battle waits until the receiver calls `then`.
 struct BannerMessage : Object {
   Callback<> then;
 };
 
-// "m_30": the banner that tells what is to be done, or only the call back.
+// "m_30": the banner with the goals of the fight. Without `show`, the receiver only calls `then`.
 struct StartGameInfoMessage : BannerMessage {
   bool show = false;
   std::string name;
   std::vector<std::string> conditions;
 };
 
-// "m_23"
+// "m_23": shows or hides the HUD.
 struct ShowMainUIMessage : Object {
   bool show = true;
   int mode = 0;
 };
 
-// "m_43"
+// "m_43": the opponent may send an emoji.
 struct EmojiMessage : Object {
   int tpye = 1;                                                // 1 to 8
-  std::vector<float> tpyepro{80, 60, 60, 50, 50, 30, 30, 80};  // each kind's chance in percent
+  std::vector<float> tpyepro{80, 60, 60, 50, 50, 30, 30, 80};  // the chance of each type, in percent
 };

@@ -1,9 +1,9 @@
-// Choosing among a crowd by distance.
+// Chooses among many objects by distance.
 #pragma once
 #include <algorithm>
 #include <vector>
 
-// Keeps at most so many, the nearest first; those equally far keep their order. Each distance is measured once.
+// Keeps at most this many, the nearest first. At equal distance they keep their order. Measures each distance once.
 template <class T, class Distance> void keepNearest(std::vector<T>& all, size_t most, Distance distance) {
   std::vector<std::pair<float, size_t>> order;
   order.reserve(all.size());

@@ -1,4 +1,4 @@
-// Facing, body parts and walls: what is worked out in the battle's space.
+// Calculations in the battle's space: facing, body parts, reach and walls.
 #pragma once
 #include "battle/objects/tags.h"
 #include "engine/scene/scene.h"
@@ -8,20 +8,22 @@ class CharacterController;
 enum class BodyPart : int;
 
 namespace BattleUtility {
-Quat GetMoveCameraRotation();  // the battle camera's facing, kept level
+Quat GetMoveCameraRotation();  // the direction in which the battle camera looks, kept level
 Quat GetMoveCameraRotation(Vec3 forward);
-// By how much to turn in this fixed step, towards a direction as the camera sees it. Only the last move is held to the speed.
+// Returns how far to turn in this fixed step, towards a direction as the camera sees it. `speed` limits only the last move.
 Quat CalculateMoveRotate(const Ref<SceneObject>& tr, Vec3 moveDir, Quat cameraRotation, float speed, bool isLastMove);
-Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);  // left or right; neither: targetRotation
+// Faces left or right. If targetDir is neither: targetRotation.
+Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);
 
-// Of its centre when it has no such part.
+// Both return the object's centre if it has no such part.
 Vec3 GetBodyPartPosition(const Ref<StageObject>& obj, BodyPart bodyPart);
 Pose GetBodyPartPositionAndRotation(const Ref<StageObject>& obj, BodyPart bodyPart);
 
-float ReachFromCar(const BattleStageObject& rider);  // from any place on it he reaches the other car, and whoever shoots at his own
+// Reaches, from any place on a car, the other car and whatever shoots at the own one.
+float ReachFromCar(const BattleStageObject& rider);
 Ref<SceneObject> GetCurrentBattleCenterTransform();
 bool IsInCurrentBattleSceneArea(const Areas& area);
 
-// A unit that is spawned outside passes the walls between itself and the centre. Once it is through they hold it again.
+// Lets a unit that was spawned outside pass the walls between itself and the centre. Once it is through, they block it again.
 void IgnoreCollideUntilThrough(const Ref<CharacterController>& target, Vec3 battleSceneCenterPos, uint32_t layer);
 }  // namespace BattleUtility

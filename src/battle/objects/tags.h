@@ -1,11 +1,12 @@
-// Which side an object on the stage is on, and what kind of thing it is.
+// Tags of the objects on a stage: the side that an object is on, and its kind.
 #pragma once
 #include <set>
 #include <vector>
 
 #include "engine/core/ref.h"
 
-// The four side tags are Opponent, Friend and their Obstacles. The …All… tags name groups of them; the rest are secondary.
+// Four tags name a side: Opponent, Friend, OpponentObstacles and FriendlyObstacles. The …All… tags name groups of
+// them; the rest are secondary.
 enum class StageObjectTag : int {
   Null = -1,
   None,
@@ -31,7 +32,7 @@ enum class StageObjectTag : int {
   FriendObstacleAll,
   FriendlyObstacles = 300,
   OpponentObstacles = 400,
-  FinalTarget = 500,  // its fall ends the battle
+  FinalTarget = 500,  // the battle ends when it falls
   IgnoreAISearch = 600,
   Leader = 1000,
   Member,
@@ -55,10 +56,11 @@ class MoveInfo;
 using StageObjectTags = std::vector<StageObjectTag>;
 using TagMarks = std::vector<Ref<TagMark>>;
 using StageObjects = std::vector<Ref<StageObject>>;
-using Areas = std::set<int>;  // ids of the tag areas that something stands in
+using Areas = std::set<int>;  // ids of the tag areas that an object is in
 
 namespace BattleUtility {
-bool IsAttackTarget(const Ref<StageObject>& attack, const Ref<StageObject>& target);  // he carries every tag that the attacker asks for
+// True: the target has every tag that the attacker asks for.
+bool IsAttackTarget(const Ref<StageObject>& attack, const Ref<StageObject>& target);
 bool IsAttackTarget(const Ref<MoveInfo>& move, const Ref<StageObject>& stage);
 bool ExistStageObjectTag(const StageObjectTags& tags, StageObjectTag tag);
 StageObjectTags GetStageObjectTagByAttackType(const std::vector<int>& atkTargets);
