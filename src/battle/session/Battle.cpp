@@ -11,7 +11,7 @@
 #include "data/heroes/HeroTables.h"
 #include "services/ConstUtility.h"
 
-// Who beats whom. A fight against a boss keeps to his own list; a wagon has no class.
+// The damage factor between two classes. Some fights against a boss have a list of their own. A wagon has no class.
 static float factorBetween(int career, int targetCareer, int heroId, int targetHeroId) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   if (!fight.listCareerRestraint.empty()) return fight.GetHeroTypeValue(career, targetCareer, heroId, targetHeroId);
@@ -49,7 +49,7 @@ void Battle::BuffSummonKillAllEnemy() {
     if (over && unit && !unit->IsDied && unit->stageObjectTag() == StageObjectTag::Opponent) BattleUtility::ToKillCharacter(unit);
 }
 
-// --- what it brings
+// --- loot
 
 int Loot::AddAwardNum(const Ref<FightDataVo>& killed) {
   if (!killed || !GameInfo::descriptor().halfAward) return 0;
@@ -64,7 +64,7 @@ void Loot::AddAwardNum(int id) {
   if (id >= 0 && size_t(id) < awardsNum.size()) ++awardsNum[size_t(id)];
 }
 
-// One comes with half of the gold, two with a third of it and with two thirds.
+// Gives a campaign's awards as gold comes in, at even steps: one at half of the gold, two at one third and two thirds.
 void Loot::reachAwards() {
   const auto campaign = GameInfo::kind().as<FightStartCampaign>();
   const size_t count = campaign ? campaign->listAwards.size() : 0;

@@ -13,7 +13,7 @@
 #include "engine/scene/loop.h"
 
 namespace {
-// One mission while it is judged. What a rule can't tell yet, it leaves as it was.
+// A mission that is being judged. If a rule can't decide yet, it leaves the mission unchanged.
 struct Trial {
   FightMissionVo& mission;
   InGameManager_Base& battle;
@@ -60,7 +60,7 @@ void allKeepLife(const Trial& trial) {
   trial.pass(trial.battle.tally.heroesFallen == 0 && std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
 }
 
-// Some fights count as won however they end: there foes may be left.
+// Some fights always count as won, even with enemies left. This mission doesn't.
 void clearAllWaves(const Trial& trial) {
   const std::optional<FieldState>& end = GameInfo::outcome().field;
   if (SpawnManager::IsValid()) trial.flag(trial.win && SpawnManager::I()->IsSpawnEnd() && (!end || end->foesLeft.empty()));

@@ -1,4 +1,4 @@
-// The goals of a battle beyond winning it: one star each.
+// The missions of a battle: each earns a star.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,7 +10,7 @@ struct CopyMission_Vo;
 struct FightMissionVo {
   Ref<CopyMission_Vo> missionVo;
   bool isPass = false;
-  std::string extraInfo = {};  // "(3/5)"
+  std::string extraInfo = {};  // the progress: "(3/5)"
 };
 
 struct FightMission {
@@ -20,11 +20,11 @@ struct FightMission {
   static List<CopyMission_Vo> starMissionDefault();
   static List<CopyMission_Vo> starMissionOnly();
 
-  static void OnFightEnd(bool win);  // judges them all, as often as it is asked
+  static void OnFightEnd(bool win);  // judges all missions; can also be called during the fight
   static bool HasPassAll();
-  static std::string GetResult();  // "1,0,1"; a star without a mission is earned
+  static std::string GetResult();  // "1,0,1": a star each. A star without a mission is earned
   static int GetResultNum();
   static std::vector<std::string> GetResultNumStr();
   static std::vector<std::string> GetExtraInfo();
-  static int GetIntData(const std::string& str);  // "30", "enemy_30"
+  static int GetIntData(const std::string& str);  // the number in "30" or "enemy_30"
 };

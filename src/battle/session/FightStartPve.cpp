@@ -75,7 +75,7 @@ void FightStartPve::LoadEnemyCar(const Json& building) {
     throw std::invalid_argument("an enemy car's coefficient tells no life: " + building["fightcoefficient"].text());
 }
 
-// What a unit summons is as strong as he is.
+// Stores the unit's coefficient, also for the units that it summons.
 static void rememberCoefficient(std::map<int, std::string>& byRow, const Base_Property& row, const std::string& coefficient) {
   if (coefficient.empty()) return;
   byRow.emplace(row.id, coefficient);
@@ -161,7 +161,7 @@ void FightStartCampaign::InitGameData() {
   }
 }
 
-// --- rows that carry their own fight
+// --- biographies and endless fights
 
 static void takeFight(FightStartPve& descriptor, const Base_FightData& row) {
   descriptor.name = row.name;
@@ -233,9 +233,9 @@ FightStartTimeLimitBoss::FightStartTimeLimitBoss(int type, const Ref<Base_siege_
   Init();
 }
 
-// --- the others
+// --- other kinds
 
-// The fallen and a mount that a lost floor has tired stay behind, and the car is as hurt as those who stand on it.
+// Leaves out fallen heroes, and a mount that is tired from a lost floor. The wagon starts with the mean life of its living heroes.
 void FightStartTower::LoadBattleScene() {
   std::erase_if(petpostower, [](const PetPosTower& place) { return place.pet && place.pet->blood <= 0; });
   for (const Ref<User_ride> mount : playerRides())

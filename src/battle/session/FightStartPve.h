@@ -1,4 +1,4 @@
-// All kinds of fight whose enemies come from enemy data: the stages, and here bosses, manors and expeditions.
+// More kinds of fight against enemies from enemy data: bosses, manors and expeditions. The stages are in FightStartStage.h.
 #pragma once
 #include "battle/session/FightStartStage.h"
 
@@ -12,7 +12,7 @@ class FightStartBossWorld : public FightStartPve {
  public:
   FightStartBossWorld() { Init(); }
   int64_t point = 0;
-  int uid = 0, fid = 0, difId = 0;  // fid: whose boss it is
+  int uid = 0, fid = 0, difId = 0;  // fid: the player whose boss it is
   std::string emenyPicUrl;
 
  protected:
@@ -62,7 +62,7 @@ class FightStartPets : public FightStartPve {
   bool isForMount = false;
 };
 
-// For a manor.
+// A raid on a manor, or a fight for a prisoner's freedom.
 class FightStartHomeland : public FightStartPve {
  public:
   FightStartHomeland();
@@ -77,7 +77,7 @@ class FightStartHomeland : public FightStartPve {
 class FightStartHunt : public FightStartPve {
  public:
   FightStartHunt() { Init(); }
-  void InitUserPetData() override {}  // wounds are carried from fight to fight
+  void InitUserPetData() override {}  // heroes keep their wounds from fight to fight
   int hId = 0;
 };
 

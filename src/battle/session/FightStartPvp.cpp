@@ -24,7 +24,7 @@ void FightStartArena::LoadBattleScene() {
   FightStartPvp::LoadBattleScene();
 }
 
-// --- with several cars
+// --- with several wagons
 
 void FightStartArenaSuper::InitPetPartTower() {
   my_SiegeCarInfos.clear();

@@ -10,7 +10,7 @@ class FightStartPvp : public FightStartTypeBase {
   void InitPetFormation() override { defensiveTowers.clear(); }
 };
 
-// Its builder fills it and then calls Init.
+// Fill it in, then call Init.
 class FightStartArena : public FightStartPvp {
  public:
   FightStartArena() { formationType = FormationType::LADDER; }
@@ -21,7 +21,7 @@ class FightStartArena : public FightStartPvp {
   std::string puid;
 };
 
-// Each side has several cars, which come one after the other.
+// Each side has several wagons, which fight one after the other.
 class FightStartArenaSuper : public FightStartPvp {
  public:
   struct SiegeCarInfo {

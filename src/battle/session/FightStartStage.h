@@ -1,5 +1,5 @@
-// The kinds of fight whose enemies come from enemy data, and those of them that are stages. What a kind sets beyond its fields stands in
-// its row of ModePolicy.
+// FightStartPve is the base of all fights against enemies from enemy data. The stages follow it here, other kinds are in FightStartPve.h.
+// ModePolicy holds the fixed settings of each kind.
 #pragma once
 #include "battle/session/FightStartTypeBase.h"
 
@@ -9,12 +9,12 @@ struct User_copy;
 
 class FightStartPve : public FightStartTypeBase {
  public:
-  // A car, its line-up and the waves: {"tower_building": …, "user_formation": …, "pets": […], "enmeydata": …}, or the waves alone.
+  // Reads a wagon, its line-up and the waves: {"tower_building": …, "user_formation": …, "pets": […], "enmeydata": …}, or the waves alone.
   virtual void LoadEnemyJsonData(const std::string& jsonData);
   void InitGold(const std::map<int, int>& enemyCountByType) override;
 
-  int goldTotal = 0;    // where each kill pays: all of them together
-  float goldRatio = 2;  // what an elite is worth, in plain enemies
+  int goldTotal = 0;    // if each kill pays: the gold for all kills together
+  float goldRatio = 2;  // how many times the gold of a plain enemy an elite is worth
 
  protected:
   void ForgetCoefficients();
@@ -34,7 +34,7 @@ class FightStartCommon : public FightStartPve {
   int id = 0, nextPass = 0;
 
  protected:
-  struct Unset {};  // for a kind that sets itself up
+  struct Unset {};  // for a derived class that calls Init itself
   explicit FightStartCommon(Unset) {}
 };
 
@@ -100,7 +100,7 @@ class FightStartTower : public FightStartPve {
   FightStartTower() { Init(); }
   void LoadBattleScene() override;
   void SetSiegeCarHP() override;
-  bool isBoss = false, followsLast = false;  // begun from the last floor's result, not from the stair's page
+  bool isBoss = false, followsLast = false;  // followsLast: started from the previous floor's result, not from the tower's page
 };
 
 class FightStartEquipTower : public FightStartPve {
@@ -114,7 +114,7 @@ class FightStartReward : public FightStartPve {
   FightStartReward() { Init(); }
   void InitUserPetFormation() override;
   std::string iconUrl;
-  std::string indexStr;  // as many waves count as it has entries
+  std::string indexStr;  // a comma list with one entry for each wave
 };
 
 class FightStartChest : public FightStartPve {

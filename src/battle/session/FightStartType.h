@@ -10,9 +10,9 @@ class FightStartType : public Object {
   Kind type = Kind::None;
   Kind type2 = Kind::None;  // PVE, PVP, or neither
   Ref<FightStartTypeBase> fightStartType;
-  static inline Ref<FightStartTypeBase> fightStartTypeLast;  // outlives its battle
+  static inline Ref<FightStartTypeBase> fightStartTypeLast;  // the latest one; stays after its battle
 
-  // Null when the fight is of another kind, also of one that is derived from this one.
+  // The descriptor, if its class is exactly T. Null for any other class, even one derived from T.
   template <class T> Ref<T> as() const {
     return fightStartType && typeid(*fightStartType) == typeid(T) ? cast<T>(fightStartType) : nullptr;
   }
@@ -32,7 +32,7 @@ class FightStartType : public Object {
   bool isMine() const { return type == Kind::Mine; }
   bool isWildBoarCopy() const { return false; }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   bool ISPVP() const { return type2 == Kind::PVP; }
   bool isPve() const { return type == Kind::PVE; }
   bool isPvp() const { return type == Kind::PVP; }

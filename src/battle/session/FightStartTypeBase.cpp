@@ -34,7 +34,7 @@ void FightStartTypeBase::SetLastPassMission(const std::vector<std::string>& star
   for (size_t i = 0; i < starMissionStatus.size(); ++i) lastPassMission[i] = starMissionStatus[i] == "1";
 }
 
-// --- making it
+// --- preparation
 
 void FightStartTypeBase::Init() {
   InitUserPetFormation();
@@ -65,7 +65,7 @@ static bool isBetweenPlayers(const ModePolicy& mode) {
   return mode.type2 == FightStartTypeEnum::PVP || mode.type == FightStartTypeEnum::Pets;
 }
 
-// Against another player car meets car: what else he has, nobody sends.
+// Beasts and turrets don't take part against other players.
 void FightStartTypeBase::InitPetFormation() {
   defensiveTowers = towerWarLineup();
   if (isBetweenPlayers(policy())) return;
@@ -82,11 +82,11 @@ void FightStartTypeBase::InitGameData() {
   policy().applyTo(*this);
 }
 
-// --- fighting it
+// --- start of the fight
 
 std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : say("Battle/noCar"); }
 
-// Heroes are at their best, or their worst, against old enemies.
+// Changes the stats of heroes who face old enemies.
 static void faceOldEnemies(const Fighters& own, const Fighters& theirs) {
   const auto heroesOf = [](const Fighters& crew) {
     List<User_pet> heroes;
@@ -144,7 +144,7 @@ void FightStartTypeBase::BuildOwnSide() {
   SetFrontData(side.crew);
 }
 
-// One unit in place of the line-up.
+// Replaces the line-up by a single unit, if frontData names one.
 void FightStartTypeBase::SetFrontData(Fighters& crew) const {
   std::map<std::string, std::string> given;
   for (const std::string& entry : split(frontData))
@@ -194,7 +194,7 @@ float FightStartTypeBase::GetHeroTypeValue(int attCarrer, int tarCarrer, int sel
 
 void FightStartTypeBase::SetSiegeCarHP() {
   const Ref<FightDataVo> car = GameInfo::theirs().car;
-  const bool hasFactor = opSiegeCarHpCoefficient > 0;  // only enemy data gives one
+  const bool hasFactor = opSiegeCarHpCoefficient > 0;  // 1 unless enemy data says otherwise
   if (!car || !hasFactor || policy().keepsCarLife) return;
   Stats stats = car->property;
   stats.hp *= opSiegeCarHpCoefficient;

@@ -1,4 +1,5 @@
-// The whole order for one battle. A feature makes the one of its kind, fills it, and hands it to GameInfo::LoadBattleScene.
+// The descriptor: everything that a battle needs to start. A feature creates the class of its kind of fight, fills it in, and passes it to
+// GameInfo::LoadBattleScene.
 #pragma once
 #include <map>
 
@@ -11,7 +12,7 @@ struct CopyMission_Vo;
 struct FighterOrder;
 struct User_skill_buff;
 
-// A factor on the damage between one unit and a profession.
+// A factor on the damage between one unit and a class of heroes.
 struct CareerRestraint {
   int myId = 0, targetCareer = 0;
   float _percen = 0;
@@ -29,32 +30,32 @@ class FightStartTypeBase : public Object {
   enum class CopyFightType { copy, arena, city };
   FightStartTypeBase();
 
-  // --- what is fought
+  // --- the fight and its rules
   std::string name, describeInfo, conditionInfo, pauseTitle;
   FormationType formationType = FormationType::NORMAL;
-  FightStartTypeEnum _fightStartType = FightStartTypeEnum::None;  // its broad class
+  FightStartTypeEnum _fightStartType = FightStartTypeEnum::None;  // PVE, PVP or None
   int ft = 0, fightId = 0, isPass = 0, oldLv = 0, copyType = 0;
-  Any data;      // the launching feature's record, which the result screens read back
+  Any data;      // the record of the feature that started the fight; the result screens read it
   int time = 0;  // seconds; 0: no limit
   int fightEndType = FightEndRule::BeatAll;
   bool isWonByTime() const { return fightEndType == FightEndRule::Survive; }
   List<CopyMission_Vo> listStarMission;
   std::vector<bool> lastPassMission;
 
-  // --- where, and how it looks
+  // --- scene, music and texts
   std::string ui_Battle = "InGameUI_New", ui_Pause = "GameSetting_Common";
   std::string scene, battleScene, battleData = "Base_Data", battleBg, battleBgm;
-  std::string Music() const;  // where the stage has none of its own, a boss among the foes has; empty: a skirmish's
-  std::string loadPlot;       // "title?|picture"; "?": only until it has been seen
+  std::string Music() const;  // the stage's, or else the boss music if a boss comes. Empty: the usual battle music
+  std::string loadPlot;       // a conversation over the loading screen: "title|picture"; "title?|picture" is shown once
   std::string warnTip, newEnemysTip, newEnemyTipModel, killTip;
   bool showPlot = false, showMission = false, autoAi = false;
 
   // --- the player's side
-  Ref<User_pet> myUserTowerBuilding;  // his siege car
+  Ref<User_pet> myUserTowerBuilding;  // the siege wagon
   std::vector<PetPosTower> petpostower, defensiveTowers, turrets;
   List<User_pet> pets, myIdol, lieutenants, myhousepet, beasts;
   std::vector<int> phalanx;
-  std::string frontData;  // one unit in place of the line-up: "p_1003,once_1"
+  std::string frontData;  // a single unit instead of the line-up: "p_1003,once_1"; "once": until the stage is won
   std::string restrain, Buffs_self, Buffs_technology;
   std::vector<Ref<User_skill_buff>> userSkillBuff_self, myIdolEquipBuffs;
 
@@ -62,46 +63,46 @@ class FightStartTypeBase : public Object {
   std::string jsonData;  // the waves
   int battleLv = 0;
   std::string battleDataSetting, battleDataSetting2, strikeBack_interval;
-  Ref<User_pet> enemyUserTowerBuilding;  // without a car there is no line-up either
+  Ref<User_pet> enemyUserTowerBuilding;  // the siege wagon; null: no line-up either
   std::vector<PetPosTower> enemypetpostower, enemytower2;
   std::vector<PetPosSoldier> enemyPetpossoldier;
   List<User_pet> opIdol, youhousepet;
-  std::string OpponentName, OpponentIcon;  // of another player
+  std::string OpponentName, OpponentIcon;  // if it is another player
   int OpponentLv = 0;
   std::string enemyRestrain, Buffs_enemy, Buffs_boss, bossBuffs, opBuffs_technology;
   std::vector<Ref<User_skill_buff>> opIdolEquipBuffs;
   int enemyCountryId = 0;
   float opSiegeCarHpCoefficient = 1;
-  std::map<int, std::string> dicOpPetCoefficient;  // by row: "attack_life"
+  std::map<int, std::string> dicOpPetCoefficient;  // a unit's factors, by the id of its row: "attack_life"
   void ApplyCoefficient(FighterOrder& order) const;
   std::vector<CareerRestraint> listCareerRestraint;
   float GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId) const;
 
-  // --- what it brings
+  // --- rewards
   FightResultWinType winResultVo = FightResultWinType::Common;
-  Ref<Object> fightEndBase;             // the newer modes end by an object of their own
-  bool halfAward = false;               // each kill pays
-  std::vector<std::string> listAwards;  // on the way
+  Ref<Object> fightEndBase;             // newer modes: a FightEndBase, which reports the end and shows the result
+  bool halfAward = false;               // each kill pays gold
+  std::vector<std::string> listAwards;  // for parts of the goal, during the fight
   int dropMode = 0, gold = 0;
   std::string mobsdrop;
-  std::map<int, int> goldTypeDic;  // by enemy type
+  std::map<int, int> goldTypeDic;  // gold for a kill, by enemy type
 
   const ModePolicy& policy() const { return ModePolicy::of(*this); }
   void SetLastPassMission(const std::vector<std::string>& starMissionStatus);
 
-  // --- making it: most kinds end their constructor with Init
+  // --- preparation. Most constructors end with Init.
   virtual void Init();
   virtual void InitUserPetFormation() { restrain = GetRestrain(); }
   virtual void InitPetPartTower();
   virtual void InitUserPetData();
   virtual void InitPetFormation();
   virtual void InitUserFightPower() {}
-  virtual void InitGameData();  // what its policy says
+  virtual void InitGameData();  // applies the ModePolicy
   virtual std::string GetRestrain() { return ""; }
   virtual std::vector<PetPosSoldier> GetPetStateSoldierFormation() { return {}; }
 
-  // --- fighting it
-  virtual std::string refusal() const;  // why it can't be fought, for the player
+  // --- the fight
+  virtual std::string refusal() const;  // why it can't start, as a text for the player; empty: it can
   virtual void LoadBattleScene();
   virtual void SetUserFightPower() {}
   virtual void SetSiegeCarHP();

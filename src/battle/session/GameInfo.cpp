@@ -1,4 +1,4 @@
-// A battle begins and closes.
+// Starts and closes battles.
 #include "battle/session/GameInfo.h"
 #include "battle/loading/LoadScreen.h"
 #include "engine/core/answer.h"
@@ -34,7 +34,7 @@
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
-static Ref<Battle> present, nobodys;  // what runs for a battle ends with it
+static Ref<Battle> present, nobodys;  // the running battle, and an empty one for between battles. Each owns the routines that run for it
 
 bool GameInfo::isLoadFight() { return bool(present); }
 
@@ -44,7 +44,7 @@ Battle& GameInfo::battle() {
   return *nobodys;
 }
 
-// --- beginning
+// --- starting
 
 static Routine failingLoudly(Routine step) {
   try {
@@ -130,13 +130,13 @@ static void forgetBattle() {
 
 static const Answer dotsRestInBattle{::isLoadFight, &GameInfo::isLoadFight};
 
-// Fights have steps of their own, and the longest frame goes by them: a slow phone would see the town in slow motion.
+// Resets the time step. Battles have their own, which also limits the length of a frame: a slow phone would show the town in slow motion.
 static void takeTownsPace() {
   ApplicationManager::SetApplicationTime();
   TimeManager::UpdateRealTimeScale();
 }
 
-// A logout takes the scenes and bundles with it.
+// A logout removes the scenes and bundles, so it closes the battle, too.
 static const AtReentry leaveBattle{[] {
   if (GameInfo::isLoadFight()) GameInfo::CloseBattleScene(true);
   takeTownsPace();
@@ -164,7 +164,7 @@ void GameInfo::LoadFailed() {
   ViewSys(say("Battle/loadFailed"));
 }
 
-// --- what others ask
+// --- auto battle
 
 int GameInfo::AutoFightCid() {
   constexpr int autoFight = 452, byStage = 4;

@@ -1,17 +1,17 @@
-// The way into a battle and out of it, and to the one that is loading or running.
+// Starts and closes battles, and gives access to the one that is loading or running.
 #pragma once
 #include "battle/session/Battle.h"
 #include "engine/scene/routine.h"
 
 struct GameInfo {
-  // False: another battle loads or runs, or this one is refused. showFirst: seconds for which its screen only stands there.
-  // launch.h has the ways in of single features.
+  // Starts a battle. False: another one is loading or running, or this one is refused. showFirst: seconds before loading begins, so that
+  // the player can look at the loading screen. launch.h has the functions that features use.
   static bool LoadBattleScene(const Ref<FightStartTypeBase>& data, double showFirst = 0);
-  static void CloseBattleScene(bool isReFight = false);  // not for a re-fight: back to town
-  static void LoadFailed();                              // closes it, and tells the player
-  static void run(Routine routine);                      // until the battle closes; one that throws fails the loading
-  static inline std::optional<uint32_t> nextSeed;        // of the next battle's dice; without one they are left to chance
-  static inline bool hasSeed = false;                    // the present one's have: it goes the same way each time
+  static void CloseBattleScene(bool isReFight = false);  // and returns to town, unless it is for a re-fight
+  static void LoadFailed();                              // closes the battle, and tells the player
+  static void run(Routine routine);                      // runs until the battle closes; if it throws, loading has failed
+  static inline std::optional<uint32_t> nextSeed;        // for the dice of the next battle; without one they are random
+  static inline bool hasSeed = false;                    // the present battle has a seed: it always goes the same way
 
   // The present battle. Between battles there is an empty one, whose descriptor has the defaults.
   static bool isLoadFight();

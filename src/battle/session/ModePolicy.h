@@ -1,4 +1,4 @@
-// What tells one kind of fight from another, wherever a row can say it. A mode adds its row from its own file:
+// The fixed settings of each kind of fight, one row each. A mode adds its row in its own file:
 //   static const AddMode mining{{.descriptor = "FightStartMining", .ui_Battle = "InGameUI_Mining", .manager = "InGameManager_Mining"}};
 #pragma once
 #include <optional>
@@ -9,7 +9,7 @@
 
 class FightStartTypeBase;
 
-// Which report is sent and which panels show the result.
+// Selects the report to the server and the panels of the result.
 enum class FightResultWinType : int {
   Common,
   Arena,
@@ -47,11 +47,11 @@ struct FightEndRule {
   enum : int { BeatAll, Survive, AlwaysWon, ClearAWave, PassMissions };
 };
 
-// An empty text or value leaves the descriptor's own.
+// An empty text or value leaves the descriptor's field unchanged.
 struct ModePolicy {
-  enum class Auto { never, always, fromItsStage, afterItsStage };  // when the player may let his heroes fight by themselves
+  enum class Auto { never, always, fromItsStage, afterItsStage };  // when auto battle is offered. ItsStage: the one that unlocks it
 
-  std::string_view descriptor;  // the exact class
+  std::string_view descriptor;  // the name of its class
   FightStartTypeEnum type = FightStartTypeEnum::None, type2 = FightStartTypeEnum::None;
   FightResultWinType result = FightResultWinType::Common;
   std::optional<FormationType> formation = {};
@@ -60,13 +60,13 @@ struct ModePolicy {
   Auto autoAi = Auto::never;
   std::optional<int> fightEndType = {};
   bool showMission = false, threeMissions = false;
-  bool sceneFromData = false;                  // without a scene of its own the battle data names one
-  bool keepsCarLife = false;                   // the opponent's car is a player's: no coefficient changes it
-  bool hasDuelArmour = false;                  // a player's car, though against enemies: both have a duel's armour
-  std::string_view manager = "InGameManager";  // the template, and in lower case below "battle/" its bundle
+  bool sceneFromData = false;                  // no default scene: the battle data names one
+  bool keepsCarLife = false;                   // the opponent's wagon is a player's: enemy data can't change its life
+  bool hasDuelArmour = false;                  // enemies with a player's wagon: both wagons get their life for duels
+  std::string_view manager = "InGameManager";  // name of the template; its bundle is "battle/" with the name in lower case
   bool loadPlot = true;                        // a conversation may play over the loading screen
 
-  static const ModePolicy& of(const FightStartTypeBase& descriptor);  // the plain one for a class without a row
+  static const ModePolicy& of(const FightStartTypeBase& descriptor);  // the defaults for a class without a row
   void applyTo(FightStartTypeBase& descriptor) const;
 };
 

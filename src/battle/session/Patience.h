@@ -1,4 +1,4 @@
-// No wait in a battle is without end: Patience patience(10, "the cars' entry"); while (entering() && patience.lasts()) co_await frame();
+// A time limit for waiting in a battle: Patience patience(10, "the cars' entry"); while (entering() && patience.lasts()) co_await frame();
 #pragma once
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"

@@ -1,4 +1,4 @@
-// A car takes the blows for its crew, so what makes a hero healthier has to reach it.
+// The life of a wagon in battle. It takes all hits for its crew, so whatever raises the heroes' life has to raise the wagon's, too.
 #pragma once
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/Battle.h"
@@ -9,7 +9,7 @@
 #include "data/heroes/User_skill_buff.h"
 #include "data/heroes/growth.h"
 
-// The factor that a side's research gives to each member's life: "300001:5,300003:2".
+// Returns the factor by which a side's research raises each member's life. buffs: "id:level", such as "300001:5,300003:2".
 inline float lifeByResearch(const std::string& buffs) {
   constexpr int raisesLife = 2210, ofBuildings = 3;
   float factor = 1;
@@ -25,8 +25,8 @@ inline void giveLife(FightDataVo& car, float hp) {
   car.Improve(stats);
 }
 
-// Its own life is made for the few blows that get through on a stage. In a duel it takes all that another crew deals: with its crew's life
-// added it lasts as long against equals, however far heroes have outgrown cars.
+// Gives a wagon its life for a duel: its own and its crew's, times the setting "duelLife". Its own is enough for the few hits of a stage.
+// In a duel it takes all the damage of another crew, and heroes outgrow wagons.
 inline void armourForDuel(const CrewedCar& duellist, const std::string& research) {
   float life = duellist.car->property.hp;
   const float factor = lifeByResearch(research);
@@ -34,8 +34,8 @@ inline void armourForDuel(const CrewedCar& duellist, const std::string& research
   giveLife(*duellist.car, life * Port_GameConfig::GetFloatValue("duelLife", 0));
 }
 
-// Stages are weighed against a car and heroes who have no more than their levels and each other's company. What they have gained besides,
-// by equipment, gems, mounts or this research, counts for their car as their defence does: by the mean.
+// Raises a wagon's life by the mean of what its heroes have gained with equipment, gems, mounts and research. Stages are balanced for
+// heroes with only their levels and bonds.
 inline void armourForStage(const CrewedCar& crewed, const std::string& research) {
   const Fighters heroes = HeroesOf(crewed.crew);
   const float factor = lifeByResearch(research);

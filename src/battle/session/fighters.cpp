@@ -21,7 +21,7 @@ constexpr int crewBuff = 20018;
 
 static User_pet::DataType kindOfRow(int id) {
   if ((id >= 100 && id < 200) || (id >= 20000 && id < 200000)) return User_pet::DataType::BaseEnemy;
-  const bool isTower = id >= 3000 && id < 4000 && !HeroTables::ListBaseAll.find(id);  // the second leader is 3000
+  const bool isTower = id >= 3000 && id < 4000 && !HeroTables::ListBaseAll.find(id);  // 3000 is a hero: the second leader
   return isTower ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
 }
 
@@ -86,7 +86,7 @@ static void addFreshSkills(FightDataVo& vo, const Base_Property& row) {
     for (const Ref<Base_skill> skill : skills) addSkill(vo, make<User_skill>(1, row.id, skill->id, 0));
 }
 
-// Those of the row's buffs that the fighter has earned.
+// Adds the row's buffs that the fighter has earned.
 template <class Earned> static void addRowBuffs(FightDataVo& vo, const Base_Property& row, int lv, Earned earned) {
   for (const int id : row.BuffIds()) {
     const auto buff = make<User_skill_buff>(lv, id);
@@ -94,9 +94,9 @@ template <class Earned> static void addRowBuffs(FightDataVo& vo, const Base_Prop
   }
 }
 
-// --- from rows
+// --- fighters from table rows
 
-// "1.5_2,0.8_1|3,1_1|2|0:2_2": for all, for a spawner, for an entry of a spawner. The last that applies counts.
+// Finds the ratios in "1.5_2,0.8_1|3,1_1|2|0:2_2": for all, for spawner 3, and for spawner 2 with its entry 0. The last match counts.
 static std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {
@@ -109,7 +109,7 @@ static std::string ratiosForPlace(const std::string& setting, int sIndex, int fI
   return ratios;
 }
 
-// "1.5_2,3_3|20011": for all, for a row.
+// Finds the ratios in "1.5_2,3_3|20011": for all enemies, and for row 20011. The last match counts.
 static std::string ratiosForRow(const std::string& setting, int id) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {
@@ -157,7 +157,7 @@ static Stats makeHero(FightDataVo& vo, const Base_pet& row, const FighterOrder& 
   return Stats(row, order.lv, ratiosFor(order, false));
 }
 
-// A manor's building is as strong as its owner has made it.
+// Gives a building of a manor the stats of the level that its owner has reached.
 static void takeBuildingStats(Stats& stats, const std::string& model) {
   static constexpr std::pair<const char*, float StatValues::*> given[] = {
       {"pAtk", &Stats::pAtk}, {"pResis", &Stats::pResis}, {"mResis", &Stats::mResis}, {"block", &Stats::block},
@@ -220,7 +220,7 @@ void AddRoleOfEnemy(const std::vector<PetPosTower>& enemys, Fighters& list) {
   }
 }
 
-// --- from heroes
+// --- fighters from heroes
 
 static std::string playersPortrait() {
   const Ref<Base_avatar> avatar = UserPort::ListBaseAvatar.find(loadedPlayer()->avatar);
@@ -242,7 +242,7 @@ static void takeLooks(FightDataVo& vo, const User_pet& pet, bool isMy) {
   vo.phase = pet.BGrow()->phase;
 }
 
-// A leader fights with his chosen master's art, too, at the level of his own.
+// Adds the secret art of a leader's chosen master, at the level of the leader's own.
 static void takeMastersArt(FightDataVo& vo, const User_pet& pet, int lv) {
   const auto status = pet.DicAoyiStatus().find(vo.career);
   const Ref<Base_pet> row = pet.IsRole() ? pet.BasePet() : nullptr;
@@ -252,7 +252,7 @@ static void takeMastersArt(FightDataVo& vo, const User_pet& pet, int lv) {
     addBuffsOf(vo, User_skill(lv, pet.pid, masters->second[size_t(status->second.pos)]->aoyi, 0));
 }
 
-// The secret art that he has put on, what he has awakened, his weapon's skill and a leader's tactic have no moves: they hold all the time.
+// Adds all skills without a move, which always apply: the chosen secret art, awakened skills, the weapon's skill and a leader's tactic.
 static void takeLastingSkills(FightDataVo& vo, const User_pet& pet) {
   int artLevel = 1;
   for (const auto* states : {&pet.DicSkillAoyi(), &pet.DicSkillAwake()})
@@ -299,11 +299,11 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
   vo->aiData = Base_ai::table.find(row->ai);
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
-  const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();  // not his opponent
+  const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();  // the own side alone
   if (isMy && pet->IsPlayer() && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);
-  pet->ForgetFightProperty();  // what this kind of fight adds holds for it alone
+  pet->ForgetFightProperty();  // it includes bonuses for this fight alone
   if (towersHelp && !isTower)
     vo->Improve(vo->property + towerWarBonus(pet, false) + pet->Get(User_pet::Baseproperty) * towerWarBonus(pet, true));
   if (toDoSuppress && Suppression::IsMySuppress) vo->SetSuppress(Suppression::myFight, Suppression::enemyFight, Suppression::outFight);
@@ -343,7 +343,7 @@ void AddIdols(const List<User_pet>& followers, Fighters& idols) {
   if (!idols.empty()) idols[0]->pos = idolStation;
 }
 
-// What he was taught is his record's, the bite his row's.
+// Beasts have the skills that they were taught, from their records, and the bite, from their table rows.
 void AddBeasts(const List<User_pet>& tamed, Fighters& beasts) {
   AddRole(tamed, beasts, true, false);
   for (const Ref<FightDataVo>& beast : beasts) addFreshSkills(*beast, *beast->base_property());
@@ -372,7 +372,7 @@ void GuardCrew(const CrewedCar& car) {
   StatValues& guard = car.car->guard;
   guard.pDef = level->pDef;
   guard.mDef = level->mDef;
-  const Fighters heroes = HeroesOf(car.crew);  // a further part mustn't weaken it
+  const Fighters heroes = HeroesOf(car.crew);  // without wagon parts, which would lower the mean
   for (const Ref<FightDataVo>& hero : heroes) {
     guard.pDef += hero->property.pDef / float(heroes.size());
     guard.mDef += hero->property.mDef / float(heroes.size());
@@ -385,6 +385,6 @@ Fighters LeaveCar(const Fighters& crew) {
     std::erase_if(hero->passiveBuffs.all, [](const Ref<Object>& buff) { return cast<User_skill_buff>(buff)->bid == crewBuff; });
   const auto isPlayed = [](const Ref<FightDataVo>& hero) { return hero->mainRole || hero->changeRole; };
   if (!walkers.empty() && std::ranges::none_of(walkers, isPlayed)) walkers.front()->changeRole = true;
-  std::ranges::stable_partition(walkers, isPlayed);  // he enters first: what the others bring for the car is his
+  std::ranges::stable_partition(walkers, isPlayed);  // the player's hero enters first, to get the others' buffs for the wagon
   return walkers;
 }

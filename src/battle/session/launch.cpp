@@ -24,7 +24,7 @@
 
 namespace BattleLaunch {
 
-// --- story stages and their like
+// --- stages
 
 Ref<FightStartCommon> Copy2FightStart(const Ref<User_copy>& copy, int fightId) { return make<FightStartCommon>(copy, fightId); }
 
@@ -46,7 +46,7 @@ static const Answer startsStages{
     [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) { LoadBattleScene(copy, ft, halfAward); },
 };
 
-// A row without waves or time of its own has those of its battle definition, before that one's backdrop.
+// Takes the waves and the backdrop from the row's battle definition, if it has any, and the time limit if there is none yet.
 static void takeDefinition(FightStartPve& fight, const StageRow& row) {
   const Ref<Base_fight> battle = row.fData();
   if (!battle) return;
@@ -62,7 +62,7 @@ static void takeDefinition(FightStartPve& fight, const StageRow& row) {
   fight.battleBg = battle->backgroundPic;
 }
 
-// What the stages beside the story tell a fight. Those of activities leave lane, music and time to their definition.
+// Fills in a fight from the row of a stage outside the story. Rows of activities have no battle data, music or time of their own.
 template <class Fight, class Row> static void takeStage(Fight& fight, const Ref<Object>& record, const Row& row, int ft) {
   fight.ft = ft;
   fight.data = record;
@@ -100,7 +100,7 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 0}});
   fight->isPass = outCast->isPass;
   fight->pauseTitle = row.name;
-  fight->conditionInfo = say("Hud/beatAll");  // the row has his title there
+  fight->conditionInfo = say("Hud/beatAll");  // the row's conditionInfo is only a title
   fight->nextPass = row.nextPass;
   fight->SetLastPassMission(outCast->starMissionStatus);
   fight->gold = row.gold;
@@ -224,18 +224,18 @@ void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena) {
 
 void LoadEscortBattleScene(const Ref<FightStartEscort>& escort) { GameInfo::LoadBattleScene(escort); }
 
-// The server is told, and the fight is noted as the last one; it has no battlefield.
+// Tells the server, and keeps the fight as the latest one. There is no battle to play.
 void LoadLadderBattleScene() {
   if (GameInfo::isLoadFight()) return;
   api(forever(), "LadderHigh.battleBegin", Json::members({}), [] { make<FightStartType>()->Init(make<FightStartLadder>()); });
 }
 
-// --- from one battle into the next
+// --- from one battle to the next
 
 void NextFight(const Ref<FightStartTypeBase>& data) {
   constexpr double untilTheLastIsGone = 0.1;
   if (const std::string why = data->refusal(); !why.empty()) return ViewSys(why);
-  const Ref<FightStartTypeBase> next = data;  // closing lets go of the descriptor
+  const Ref<FightStartTypeBase> next = data;  // closing the battle releases its descriptor
   GameInfo::CloseBattleScene(true);
   LoadManager::SetLoadUISetActive(true, 0);
   GameInfo::LoadBattleScene(next, untilTheLastIsGone);

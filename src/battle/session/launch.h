@@ -1,4 +1,4 @@
-// The ways into a battle that features take, and from one battle into the next.
+// Functions with which features start a battle, repeat it, or go on to the next one.
 #pragma once
 #include "battle/session/FightStartPve.h"
 #include "battle/session/FightStartPvp.h"
@@ -8,15 +8,15 @@ struct User_copyactivity_campaign;
 struct User_copyactivity_outcast;
 struct User_copyactivity_reward;
 
-// The other player, as the screen before a duel shows him.
+// The opponent, as shown on the screen before a duel.
 struct Challenger {
   std::string name;
   int rank = 0, countries = 0;
-  Ref<Object> record = {};  // from which his car and crew are built
+  Ref<Object> record = {};  // describes the opponent's wagon and crew
 };
 
 namespace BattleLaunch {
-// ft: the server's "FT". Nothing happens while another battle loads or runs.
+// ft: "FT" from the server's reply. Nothing happens while another battle is loading or running.
 void LoadBattleScene(const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward = {});
 void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft);
@@ -31,7 +31,7 @@ void LoadEscortBattleScene(const Ref<FightStartEscort>& escort);
 void LoadLadderBattleScene();
 Ref<FightStartCommon> Copy2FightStart(const Ref<User_copy>& copy, int fightId);
 
-// These close the running battle and keep its bundles.
+// These close the running battle, but keep its bundles loaded.
 void ReFight(const Ref<FightStartTypeBase>& data);
 void ReFight(const Ref<User_copy>& copy, int ft);
 void ReFight(const Ref<User_copyactivity_outcast>& outCast, int ft);
@@ -41,6 +41,6 @@ void NextFight(const Ref<FightStartTypeBase>& data);
 void NextTower(const Ref<FightStartTower>& data);
 inline void NextEquipTower(const Ref<FightStartEquipTower>& data) { NextFight(data); }
 
-std::string ChangeJsonStr(const std::string& jsonStr);  // a wave with a boss waits before it comes
+std::string ChangeJsonStr(const std::string& jsonStr);  // adds a pause before each wave with a boss
 std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& key, int index, const Json& values);
 }  // namespace BattleLaunch

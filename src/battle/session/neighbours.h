@@ -1,6 +1,6 @@
-// What a battle tells those who only look on or join in now and then. Where one of them isn't there, the battle goes on without him:
+// What a battle calls in its HUD, drops and plots. If one of them is missing, its calls do nothing:
 //   hud().ActiveMainUI(false, 2);      plots().message("OnGameStart");      if (drops().SetFollow()) …
-// Each derives from its class here and answers the question for it.
+// Each is a class derived from the one here, and answers the question below it.
 #pragma once
 #include <map>
 #include <optional>
@@ -22,7 +22,7 @@ class BattleHud {
   virtual ~BattleHud() = default;
   virtual Ref<SceneObject> hudObject() const;
   virtual void PauseSet(const Ref<SceneObject>& /*pause*/) {}
-  virtual void InitData() {}  // the fight has begun; the view is locked as the player set it
+  virtual void InitData() {}  // at the start of the fight
   virtual void ActiveMainUI(bool /*show*/, int /*weight*/ = 0) {}
   virtual void SetAttackInfo() {}
   virtual void AddGold(int /*gold*/, bool /*halfAward*/) {}
@@ -39,10 +39,10 @@ class BattleHud {
   virtual void PlayBlackTransition() {}
   virtual bool IsPlayingBlackTransition() const { return false; }
   virtual void HideArrows() {}
-  virtual void HideCountdown() {}  // the last seconds' large number
+  virtual void HideCountdown() {}  // the large number of the last seconds
   virtual void ForgetArrowCharacter() {}
-  virtual void Refresh() {}                        // as after each frame
-  virtual void FadeControls(float /*seconds*/) {}  // the middle fades, the attack buttons shrink
+  virtual void Refresh() {}                        // as each frame does
+  virtual void FadeControls(float /*seconds*/) {}  // the controls fade, and the attack buttons shrink
   virtual void FadeAutoBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
   virtual void FadeFastBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
   virtual void FadeAutoAndFastButton(float /*from*/, float /*to*/, float /*seconds*/) {}  // below 0 seconds: at once
@@ -54,7 +54,7 @@ class BattleHud {
 };
 extern Question<BattleHud*()> presentHud;
 BattleHud& hud();
-extern Question<std::vector<Ref<SceneObject>>(const Ref<SceneObject>& hud)> hitNumbersOf;  // its templates; also of the HUD's own template
+extern Question<std::vector<Ref<SceneObject>>(const Ref<SceneObject>& hud)> hitNumbersOf;  // hud: the HUD, or its template
 
 class BattleDrops {
  public:
@@ -64,13 +64,13 @@ class BattleDrops {
   virtual void SetMobsDrop(int /*totalEnemy*/) {}
   virtual void SpawnBox() {}
   virtual void FightCopyBoxCB(const Json& /*reply*/) {}
-  virtual void Mobsdrop(const Ref<Character>& /*dead*/) {}  // in a story stage
+  virtual void Mobsdrop(const Ref<Character>& /*dead*/) {}  // drops of story stages
   virtual void DropProcess(const Ref<Character>& /*dead*/) {}
-  virtual bool SetFollow() { return false; }  // true: what lies about flies to the player
-  virtual void TakeAll() {}                   // he has it at once
+  virtual bool SetFollow() { return false; }  // at the end of the fight: drops fly to the player. False: there are none
+  virtual void TakeAll() {}                   // gives the player all drops at once
   virtual void CloseAllTrap() {}
   virtual std::vector<int> openedBoxes() const { return {}; }
-  virtual std::vector<std::string> Aawards(std::vector<std::string> awards) const { return awards; }  // with what those held
+  virtual std::vector<std::string> Aawards(std::vector<std::string> awards) const { return awards; }  // adds what the opened boxes held
 };
 extern Question<BattleDrops*()> presentDrops;
 BattleDrops& drops();
@@ -81,7 +81,7 @@ class BattlePlots {
     Callback<> onPlay = {}, onCompleted = {}, onDestroy = {};
   };
   virtual ~BattlePlots() = default;
-  virtual void renew(const Ref<SceneObject>& /*manager*/) {}  // another dialogue manager, from this template
+  virtual void renew(const Ref<SceneObject>& /*manager*/) {}  // replaces the dialogue manager by a copy of this template
   virtual void message(const std::string& /*text*/) {}
   virtual void play(const std::string& /*sequence*/, Callback<> finished = {}) { finished(); }
   virtual std::string actorName(const Ref<SceneObject>& object) const;
@@ -91,17 +91,17 @@ class BattlePlots {
   virtual void warmUpBarks() {}
   virtual void wakeDialogueParents() {}
 
-  virtual bool isNew(const std::string& /*scene*/) { return true; }  // to the player, since he came in; from now on he knows it
+  virtual bool isNew(const std::string& /*scene*/) { return true; }  // true: not seen since the login. Marks it as seen
   virtual bool isInPlot() const { return false; }
   virtual bool hasPlayed(const std::string& /*plot*/) const { return false; }
-  virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // false: there is none. No name: the first that plays
+  virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // false: no such plot. Without a name: the present one
   virtual bool hasDirector(const Ref<SceneObject>& /*root*/) const { return false; }
 
   virtual bool isConversationActive() const { return false; }
   virtual void stopConversation() {}
   struct Line {
     int id = 0;
-    bool isSpoken = false;   // at this moment
+    bool isSpoken = false;   // being spoken now
     std::string audioFiles;  // "[first;second]"
   };
   virtual std::optional<Line> findLine(const std::string& /*conversation*/, const std::string& /*title*/) const { return {}; }
@@ -113,24 +113,24 @@ class BattlePlots {
 extern Question<BattlePlots*()> presentPlots;
 BattlePlots& plots();
 
-extern Question<void(bool on)> showSceneDecoration;  // it goes for the last kill
+extern Question<void(bool on)> showSceneDecoration;  // hidden during the last kill
 
-// The fight's end and its screens.
+// The result screens.
 extern Question<void(FightStartTypeBase& descriptor, std::optional<bool> win)> appearResult;
 extern Question<void()> closeResult;
 
-// What features add to a battle, or want to hear of it.
+// What features add to a battle, or need to know of it.
 extern Question<std::vector<PetPosTower>()> towerWarLineup;
 extern Question<Property(const Ref<User_pet>& hero, bool rates)> towerWarBonus;
 extern Question<std::vector<Ref<User_skill_buff>>(const Ref<User_pet>& hero)> towerWarBuffs;
-extern Question<List<User_pet>()> fightFollowers, fightBeasts;  // on the car, and before it
+extern Question<List<User_pet>()> fightFollowers, fightBeasts;  // on the wagon, and in front of it
 extern Question<std::vector<Ref<User_skill_buff>>()> manorEquipBuffs;
 extern Question<std::string()> scienceBuffs;  // "id:level,…"
 extern Question<int()> ladderRank;
 extern Question<bool()> ladderTeaches;
 extern Question<void(const Json& ads)> fightAdOffered;
-extern Question<void()> battleBegins;                                             // titles and pointing fingers go
-extern Question<void(const std::string& used, Callback<> then)> reportFightAids;  // "1" auto, "2" the highest speed
-extern Question<bool(int biography, Callback<> then)> refightBiography;           // false: no fights are left
+extern Question<void()> battleBegins;                                             // removes the town's hints
+extern Question<void(const std::string& used, Callback<> then)> reportFightAids;  // used: "1" auto battle, "2" the highest speed
+extern Question<bool(int biography, Callback<> then)> refightBiography;           // false: no attempts are left
 extern Question<Ref<SceneObject>(const Ref<SceneObject>& parent, const Ref<Object>& opponent)>
-    showCarWithCrew;  // no opponent: the player's
+    showCarWithCrew;  // opponent null: the player's own
