@@ -42,7 +42,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
   killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(0, 1, 284, -32));
 }
 
-// One column as wide as his life, from there down to the upper deck's skills: what helps him and what he has picked up, then who fell.
+// Puts a column below the player's life bar: active buffs and gold, then the latest kills. It ends above the upper crew's skill buttons.
 void BattleWatcher::furnishDeeds(InGameUIManager& hud) {
   const Ref<Box> overButtons = hang(put<Inset>(*hud.MainUI->box, "OverButtons"), hangFull());
   const Ref<Flow> column = hang(putColumn(*overButtons, "Deeds", 2), hangAt(0, 0, 0, 91), 384);
@@ -59,7 +59,7 @@ void BattleWatcher::furnishDeeds(InGameUIManager& hud) {
   hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");
   hud.goldParent = objectOf(gold);
   kills = put<killTip>(*column, "Kills");
-  kills->wish.behind = true;  // what a sign tells lies over it
+  kills->wish.behind = true;  // a buff's tip covers it
 }
 
 static bool goesWithoutSaying(const std::string& goal) {
@@ -71,8 +71,8 @@ static bool goesWithoutSaying(const std::string& goal) {
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (battleManager() && battleManager()->isOnFoot()) {
-    map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
-    ownBuffs->mostLines = 2;                                // no upper deck's skills lie below
+    map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // the hero's buttons are in its usual place
+    ownBuffs->mostLines = 2;                                // no skill buttons of an upper crew below
     ownBuffs->parentBox()->wish.h = 72;
   }
   const FightStartTypeBase& fight = GameInfo::descriptor();
@@ -80,7 +80,7 @@ void BattleWatcher::begin() {
   const std::string counted = fight.halfAward ? say("Hud/beaten") : fight.killTip;
   if (counted.empty() || !SpawnManager::IsValid()) return;
   killCounter->Init(counted, SpawnManager::I()->GetTotalEnemyNum());
-  destroy(object().get<InGameUIManager>()->m_autoTip);  // the count has its place
+  destroy(object().get<InGameUIManager>()->m_autoTip);  // the kill count takes its place
 }
 
 void BattleWatcher::onEnable() {
@@ -106,7 +106,7 @@ void BattleWatcher::onUpdate() {
   showWay(battle->rooms.way);
 }
 
-// What mustn't fall has no life bar; the goal tells how it stands, also while it collapses.
+// Adds to the goal how much life the unit that mustn't fall has left, as it has no life bar. This goes on while the unit collapses.
 void BattleWatcher::tellOfWard() {
   const Characters& units = battleManager()->units.all;
   const auto isWard = [](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::FinalTarget) && isOwnSide(*unit); };
@@ -121,7 +121,7 @@ void BattleWatcher::showWay(const Ref<SceneObject>& door) const {
   if (door) hud->SetArrowAngle(door->position().x > battleManager()->player->position().x ? -90 : 90);
 }
 
-// --- who comes
+// --- arrivals
 
 void BattleWatcher::onSpawn(const Message& message) {
   const Ref<SpawnItemMessage> told = message.data.as<SpawnItemMessage>();
@@ -151,7 +151,7 @@ void BattleWatcher::onIntroduce(const Message& message) {
     introduction->StartIntroduce(unit, event->floatParameter > 0 ? event->floatParameter : IntroduceUIController::untilItEnds, {});
 }
 
-// --- who goes: only those of rank are worth a line
+// --- kills: a line only for heroes, elite enemies and bosses
 
 void BattleWatcher::onDeath(const Message& message) {
   const Ref<CharacterDiedEveneMessage> told = message.data.as<CharacterDiedEveneMessage>();
@@ -167,7 +167,7 @@ void BattleWatcher::onDeath(const Message& message) {
     kills->AddObject(victim->nameInfo, sideOf(told->died), killer->nameInfo, sideOf(told->killer));
 }
 
-// --- whom the player asks about
+// --- the selected target
 
 void BattleWatcher::select(const Touch& tap) {
   if (!battleManager() || !battleCamera()) return;

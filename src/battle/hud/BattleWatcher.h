@@ -1,4 +1,4 @@
-// Follows the battle for those pieces of the HUD that nobody else feeds: bosses' bars and entrances, the map, kills, buffs, the target.
+// Updates the parts of the HUD that nothing else updates: bosses' bars and entrances, the map, kills, buffs and the target.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/scene/messages.h"

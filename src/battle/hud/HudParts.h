@@ -1,4 +1,4 @@
-// The widgets of the battle's screen, each group in the record of what it shows.
+// The widgets of the battle's screen, in groups.
 #pragma once
 #include "battle/hud/widgets.h"
 
@@ -11,10 +11,10 @@ struct HudParts {
     Ref<SceneObject> root;
     Ref<Text> gameRunningTimeText;
   };
-  // The clock, and the opponent's corner.
+  // The clock, and the opponent's name and life.
   struct LevelInfo {
     Ref<Text> levelNameText, levelText, opAllHpText, opPercentText, txtHpBuff, waveText;
-    Ref<SceneObject> clock;  // the cloth under time and wave
+    Ref<SceneObject> clock;  // the pennant behind time and wave
     Ref<Image> iconImage;
     Ref<Slider> opAllHpSlider, hpBuffSlider;
     std::vector<GameRunningTimeInfo> gameRunningTimeInfos;
@@ -22,10 +22,10 @@ struct HudParts {
     Ref<Text> gameFPSText, warningTipText;
     Ref<SceneObject> warningTip;
   };
-  // The panel of one car.
+  // The panel of a wagon or, on foot, of the player's hero.
   struct RoleInfo {
     bool enable = false;
-    int roleIndex = -1, preRoleIndex = -1;  // whom it is for, and whose name it bears
+    int roleIndex = -1, preRoleIndex = -1;  // index of its unit, and of the unit whose name it shows
     Ref<SceneObject> root;
     Ref<Image> iconImage;
     Ref<Text> lvText, nameText, hpText, percentText, buffHpText;
@@ -35,7 +35,7 @@ struct HudParts {
   struct AttackButtonInfo {
     Ref<Character> character;
     bool isEnabled = true, isShow = true, isShowRotation = false;
-    bool isNew = true;  // nobody has looked yet whether it is ready
+    bool isNew = true;  // it has a new skill, and wasn't updated since
     Ref<SceneObject> root, eft_bg;
     Ref<M_TouchButton> touchButton;
     Ref<TouchAttackInvoke> touchAttackInvoke;

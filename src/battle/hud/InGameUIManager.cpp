@@ -1,4 +1,4 @@
-// The HUD's life: from battle to battle, and from frame to frame.
+// Starts, updates and ends the HUD in each battle.
 #include "battle/hud/InGameUIManager.h"
 
 #include "battle/hud/BattleWatcher.h"
@@ -59,7 +59,7 @@ constexpr Listener hudListeners[] = {{Ids::MESSAGEINGAMEEVENT, &Hud::ShowCinemaU
                                      {Ids::MESSAGECDCREATE, &Hud::OnCdCreate}};
 }  // namespace
 
-// --- coming and going
+// --- creation and reuse
 
 bool Hud::CheckInstance() {
   if (!instance) SetInstance(this);
@@ -124,7 +124,7 @@ void Hud::onReturned() {
     }
 }
 
-// --- a battle
+// --- the battle
 
 void Hud::InitData() {
   if (GameInfo::isLoadFight()) {

@@ -1,5 +1,5 @@
-// The battle's screen, and the way by which the battle, its fighters and its tutorial reach it. It builds its widgets when it is
-// created; a mode's HUD derives from it and adds its own in Furnish. Any widget may be missing.
+// The battle's screen (HUD), which the battle, its fighters and its tutorial call. It builds its widgets when it is created. A mode with
+// its own HUD derives from it and adds widgets in Furnish. Any widget may be missing.
 #pragma once
 #include "battle/hud/HudParts.h"
 #include "battle/session/neighbours.h"
@@ -24,16 +24,16 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
 
   static Ref<InGameUIManager> present() { return instance; }  // null between battles
 
-  // --- its layers, from the back
+  // --- layers, from back to front
   Ref<Box> backCanvas, centerCanvas, frontCanvas;
-  Ref<Ground> wall;                       // at the foot of the screen, behind the other controls
-  Ref<SceneObject> MainUI, TopUI, TipUI;  // the controls, their upper row, and the numbers
+  Ref<Ground> wall;                       // at the bottom of the screen, behind the other controls
+  Ref<SceneObject> MainUI, TopUI, TipUI;  // all controls, their upper row, and the hit numbers
   Ref<SceneObject> FightResultUI, PauseUI;
 
   Ref<SceneObject> hudObject() const override { return &object(); }
   void InitData() override;
   void Refresh() override;
-  void ActiveMainUI(bool value, int weights = 0) override;  // what was hidden with a weight is shown only by as great a one
+  void ActiveMainUI(bool value, int weights = 0) override;  // what was hidden with a weight needs at least the same weight to be shown
   void ShowMainUI(const Message& message);
   bool isRun = true;
 
@@ -49,7 +49,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   // --- skills
   Buttons attackInfos;
   AttackButtonInfo petSkillInfo;
-  AttackButtonInfo strikeInfo, ownSkillInfo, rallyInfo, rollInfo;  // of a hero on foot
+  AttackButtonInfo strikeInfo, ownSkillInfo, rallyInfo, rollInfo;  // of the player's hero on foot
   Ref<Image> petSkillBg;
   Ref<InGameUI_SkillSelectController> skillSelectController;
   Ref<SceneObject> skillEffect;
@@ -61,7 +61,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
                              bool enableButton);
   void SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
                      bool enableButton);
-  std::vector<Rect> skillButtonsSeen() const;  // on the screen: what floats over the fighters leaves them readable
+  std::vector<Rect> skillButtonsSeen() const;  // places on the screen, which numbers and speech avoid
   virtual void UpdateSkillButton();
   void UpdateSkillButton(AttackButtonInfo& button);
   void UpdateSkillButton(AttackButtonInfo& button, float cd, float laveCd);
@@ -74,11 +74,11 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void ResetCombo(Unit unit) override;
   int maxCombo() const override;
 
-  // --- over the fighters
+  // --- numbers and bars over the fighters
   HitNumberInfo hitNumberInfo;
   BloodUIInfo bloodUIInfo;
   CdUIInfo cduiinfo;
-  Ref<BossBloodInfoController> bossBloodUI;  // of the boss who was hurt last
+  Ref<BossBloodInfoController> bossBloodUI;  // of the boss that was hit last
   virtual void OnHitNumber(const Message& message);
   void TellState(const std::string& word, Colour colour, const Ref<SceneObject>& bearer, Vec3 place);
   virtual void OnBloodCreate(const Message& message);
@@ -86,7 +86,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
 
   // --- the clock and the panels
   LevelInfo gameInfo;
-  int remainingTimeCount = 10;  // in so many last seconds the clock beats
+  int remainingTimeCount = 10;  // number of last seconds in which the clock beats
   Panels roleInfoBig, enemyInfoBig;
   Ref<SceneObject> goldParent;
   Ref<Slider> rallyBar;
@@ -113,7 +113,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   bool disabledPause = false;
   void PauseSet(const Ref<SceneObject>& panel) override;
   virtual void PauseClick();
-  bool goesOn() const;  // it is neither being loaded nor held by anything
+  bool goesOn() const;  // the fight is running: not loading, hidden or paused
   virtual void InitAutoBtn();
   virtual void ClickAutoBtn();
   virtual void ShowAutoAndSpeedUI();
@@ -200,15 +200,15 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   Routine watchCinema(std::string state);
   Routine dipMusic(Ref<Sound> jingle);
 
-  std::vector<Look> timeLooks;  // of the clock's labels as they were made
+  std::vector<Look> timeLooks;  // the original looks of the clock's labels
   int remainingTimeCountTemp = 0, currentActiveMainUIWeigths = -1, lastFrameCount = 0, waves = 0;
   double lastFrameTime = 0;
   bool lieutenantInit = false;
   std::optional<float> musicBeforeDip;
-  Ref<Sound> drums;  // of the overtime
+  Ref<Sound> drums;  // sound of the overtime
 };
 
-// "m_37": a skill is announced.
+// Data of the message MESSAGESKILLSCALLEFFECT, which announces a skill.
 struct SkillInfoMessage : Object {
   std::string text;
   Ref<Character> unit;

@@ -1,4 +1,4 @@
-// Banners. The battle waits for some of them, so whatever is missing lets it go on at once.
+// Banners. The battle waits for some of them, so if one is missing, the battle has to go on at once.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"
@@ -20,7 +20,7 @@ void InGameUIManager::PlayUIAnimator(const Ref<Animator>& animator, const std::s
 
 static bool isPlaying(const Ref<Animator>& animator) { return animator && animator->object().active() && animator->normalizedTime() < 1; }
 
-// It is called once, whoever else hears the message.
+// Takes the callback out of the message, so that it is called only once, however many receive the message.
 static Callback<> takeContinuation(const Message& message) {
   const Ref<BannerMessage> banner = message.data.as<BannerMessage>();
   return banner ? std::exchange(banner->then, {}) : Callback<>();
@@ -30,7 +30,7 @@ static void allowSteering(bool allowed) {
   if (InGameCharacterControlManager::IsValid()) InGameCharacterControlManager::I()->canUseInput = allowed;
 }
 
-// --- those that the battle waits for
+// --- banners that the battle waits for
 
 void InGameUIManager::OnWarningTip(const Message& message) {
   if (!message.data.as<BannerMessage>()) return;
@@ -74,7 +74,7 @@ Routine InGameUIManager::watchExterminate(Callback<> then) {
 void InGameUIManager::ShowStartGameInfoUI(const Message& message) { takeContinuation(message)(); }
 void InGameUIManager::ShowStartGameUI(const Message& message) { takeContinuation(message)(); }
 
-// --- a move's cinematic
+// --- cinematics of moves
 
 void InGameUIManager::ShowCinemaUI(const Message& message) {
   const Ref<InGameEventMessage> told = message.data.as<InGameEventMessage>();
@@ -121,7 +121,7 @@ void InGameUIManager::PlayCrazyTime(bool isPlay) {
 void InGameUIManager::SetKillEffect(bool active) {
   const Ref<BattleWatcher> watcher = active ? object().get<BattleWatcher>() : nullptr;
   if (watcher) watcher->topInfo->StepAside(true);  // the goal is decided, and the banner takes its place
-  if (active) CleanAttackInfo();                   // nobody is left to strike, and the view draws near
+  if (active) CleanAttackInfo();                   // no enemy is left, and the camera moves close
   if (finalKillEffect && (active || isOn(finalKillEffect))) PlayUIAnimator(finalKillEffect->getBelow<Animator>(), active ? "open" : "out");
 }
 

@@ -1,4 +1,4 @@
-// Pause, auto and speed; where the controls stand; and the end of the fight.
+// Pause, auto battle and speed, the places of the controls, and the end of the fight.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/panels/AutoAndSpeedController.h"
@@ -41,8 +41,8 @@ bool InGameUIManager::goesOn() const {
   return FightHub::gameRunning && battleManager() && battleManager()->isReadyStart && isOn(MainUI) && !TimeManager::GamePause();
 }
 
-// Who minimises the game, or wakes his machine, finds his fight as he left it, but for a lesson and one that plays by itself or is decided.
-// What stands still already is held by something that waits for him.
+// Pauses the fight when the player minimises the game, or the machine wakes up. Lessons, auto battles and decided fights go on. If time
+// stands still already, something else is waiting for the player.
 void InGameUIManager::restWhileAway() {
   constexpr float standstill = .001f;
   if (!goesOn() || battleManager()->isGameEnd || isTeach() || GameSetting::IsAutoAI() || loop.scale < standstill) return;
@@ -61,7 +61,7 @@ void InGameUIManager::InitAutoBtn() {
 }
 
 void InGameUIManager::SetAutoBtn(int aiMode) {
-  show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // there the small map has its place
+  show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // on foot, the small map is there
   if (!autoObj) return;
   autoObj->kind = aiMode ? "red" : "plain";
   setText(autoObj->label, aiMode ? say("Hud/autoOn") : say("Hud/auto"));
@@ -124,7 +124,7 @@ void InGameUIManager::FadeAutoAndFastButton(float startAlpha, float alpha, float
   FadeFastBtn(startAlpha, alpha, duration);
 }
 
-// --- where the controls stand
+// --- places of the controls
 
 void InGameUIManager::SetJoystick(bool value) { show(joystick, value); }
 
@@ -150,7 +150,7 @@ void InGameUIManager::SetArrowAngle(float angleZ) {
 }
 
 void InGameUIManager::OnCameraDrag(const Touch& touch) {
-  const bool onFoot = battleManager() && battleManager()->isOnFoot();  // the view goes with him, and a flick rolls
+  const bool onFoot = battleManager() && battleManager()->isOnFoot();  // on foot, the camera follows the hero, and a flick rolls
   if (running() && !onFoot && InGameCameraManager::IsValid()) InGameCameraManager::I()->MoveCameraTargetTo(touch.by.x);
 }
 
@@ -164,7 +164,7 @@ void InGameUIManager::ShowGameDataStatsUI(bool value) {
   else gameDataStatsUIController->Close();
 }
 
-// --- the end
+// --- the end of the fight
 
 void InGameUIManager::FadeControls(float seconds) {
   stopDrums();

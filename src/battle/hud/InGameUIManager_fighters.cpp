@@ -23,7 +23,7 @@ namespace {
 struct Wording {
   Ref<SceneObject> original;
   std::string prefix, number, endfix = {};
-  bool adds = false;  // to what was told a moment ago
+  bool adds = false;  // to the number shown a moment ago
 };
 }  // namespace
 
@@ -50,7 +50,7 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   return {of.normalHitMember, "-", amount, "", true};
 }
 
-// Away from whoever struck.
+// Returns a number's sideways drift: away from the attacker.
 static float driftOver(const Ref<BattleStageObject>& target) {
   const float share = float(randomBelow(1001)) / 1000;
   if (!target) return mix(-1, 1, share);
@@ -58,7 +58,7 @@ static float driftOver(const Ref<BattleStageObject>& target) {
   return mix(.5f, 1, share) * (own ? -1 : 1);
 }
 
-// Blows are told halfway between the two; their numbers belong to whom they struck.
+// Returns the place of a hit's number: over the fighter that was hit. The hit itself is halfway to the attacker.
 static Vec3 placeOf(const HitInfoMessage& hit) {
   Vec3 place = hit.position;
   if (const Ref<Character> struck = cast<Character>(hit.hurtObj); struck && !struck->isSiege()) {
@@ -75,11 +75,11 @@ static Ref<HitNumberController> newNumber(const Ref<SceneObject>& original) {
   if (!number) return nullptr;
   effect->Init();
   effect->SetLifeTime(number->lifeTime);
-  effect->SetUnScaleTime(true, 1);  // it can be read at any speed
+  effect->SetUnScaleTime(true, 1);  // so that it can be read at any speed
   return number;
 }
 
-// Over the own wagon and its crew hang the skill buttons: what is told of them stands on the planks, below the feet.
+// Returns the place of numbers for the player's wagon and crew: on the planks, as skill buttons are above. Other units have none.
 static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
   if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
   return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);
@@ -102,7 +102,7 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   if (words.adds) number->CountFor(hit->hurtObj, hit->hurt, words.prefix, words.endfix);
 }
 
-// Who is given a state again and again is told of it once, and a crowd has one word for each few of them.
+// Shows the name of a fighter's new state, unless the state was only renewed, or the same name is already shown close by.
 void InGameUIManager::TellState(const std::string& word, Colour colour, const Ref<SceneObject>& bearer, Vec3 place) {
   constexpr double remembered = 5;
   if (!hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
@@ -122,7 +122,7 @@ void InGameUIManager::TellState(const std::string& word, Colour colour, const Re
 }
 
 namespace {
-// Of an effect: the word of the state that it shows, told as it begins.
+// Part of an effect: shows the name of a state when the effect starts.
 class StateWord : public Component {
  public:
   std::string word;  // the name of a text
@@ -137,7 +137,7 @@ class StateWord : public Component {
   }
 
  private:
-  int toldAt = 0;  // the age of the effect's latest use
+  int toldAt = 0;  // the effect's `age` when the name was last shown
 };
 DESCRIBE("StateWord", StateWord, Component, word, colour, high);
 }  // namespace
@@ -158,7 +158,7 @@ void InGameUIManager::OnBloodCreate(const Message& message) {
   const BloodUIInfo& bars = bloodUIInfo;
   Ref<SceneObject> original = temporary ? bars.normalSummonBloodTemplate : bars.normalBloodTemplate;
   if (cast<LieutenantGeneral>(owner) && !cast<Boss>(owner) && !temporary) original = hudTemplate("lieutenantBlood");
-  const bool walks = owner->IsTag(StageObjectTag::PlayerController) && !owner->isFixed();  // on a car they share its life
+  const bool walks = owner->IsTag(StageObjectTag::PlayerController) && !owner->isFixed();  // heroes on a wagon share its life
   if (owner->IsTag(StageObjectTag::Friend))
     original = temporary ? bars.friendSummonBloodTemplate : walks ? bars.friendBloodTemplate : nullptr;
   else if (owner->IsTag(StageObjectTag::Player)) original = temporary ? bars.friendSummonBloodTemplate : bars.friendBloodTemplate;

@@ -1,4 +1,4 @@
-// Where everything stands: the two sides in the upper corners with the clock between them, skills over their heroes, the rest on the wall.
+// The HUD's layout: both sides in the upper corners, the clock between them, skill buttons over their heroes, and the rest on the wall.
 #include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BossBloodInfoController.h"
@@ -257,7 +257,7 @@ void InGameUIManager::furnishBanners(const Box& layer) {
   exterminateUI = animatorOf(putBanner(layer, "exterminateUI", say("Hud/cleared"), theme::brassLight));
   animCrazyTime = animatorOf(putBanner(layer, "animCrazyTime", say("Hud/overtime"), theme::bad));
   const Ref<Cue> lastBlow = putBanner(layer, "finalKillEffect", say("Hud/finalBlow"), theme::brassLight);
-  lastBlow->wish.hang.top += 60;  // below the line that tells who fell
+  lastBlow->wish.hang.top += 60;  // below the lines that list kills
   finalKillEffect = objectOf(lastBlow);
 
   const Ref<Box> warning = putLayer(layer, "warningTip");

@@ -74,8 +74,8 @@ void InGameUIManager::ShowGamePingAndFPS() {
   lastFrameCount = 0;
 }
 
-// What stands there from the start, as a tower does, belongs to no wave, and waves that all come at once aren't counted. Spawners that have
-// retired are gone, so the count is the highest that was seen.
+// Shows the present wave. Units that are there from the start, such as towers, belong to no wave, and waves that all come at once aren't
+// counted. Finished spawners are removed, so the total is the highest count seen.
 void InGameUIManager::showWave() {
   if (!SpawnManager::IsValid()) return;
   int waiting = 0, all = 0;
@@ -104,7 +104,7 @@ void InGameUIManager::UpdateLevelInfo() {
   const bool hasCar = battle && battle->units.theirs.car();
   showEnemyLife(hasCar);
   if (!battle || hasCar || GameInfo::descriptor().battleLv > 0) return;
-  int strongest = 0;  // where the fight has no level of its own: that of who has come
+  int strongest = 0;  // the level of the strongest enemy, if the fight has no level
   for (const Ref<Character>& unit : battle->units.all)
     if (unit->stageObjectTag() == StageObjectTag::Opponent) strongest = std::max(strongest, unit->characterInfo->lv());
   if (strongest > 0) setText(gameInfo.levelText, "Lv" + text(strongest));
@@ -150,7 +150,7 @@ void InGameUIManager::SetRoleInfoBig(Panels& panels, Unit unit, int index) {
   show(panel->root, true);
   show(panel->hpSlider, true);
   if (const Ref<FightDataVo> record = unit->FightRoleVo(); record && std::exchange(panel->preRoleIndex, index) != index) {
-    const bool bearsHisName = (record->isSiege || record->mainRole) && isOwnSide(*unit) && loadedPlayer();  // and his face
+    const bool bearsHisName = (record->isSiege || record->mainRole) && isOwnSide(*unit) && loadedPlayer();  // and the face
     introduce(*panel, *record, bearsHisName ? loadedPlayer()->lv : record->lv);
   }
   showLife(*panel, unit->currentLifePoints(), unit->LifePoints());

@@ -16,7 +16,7 @@ DESCRIBE("TurningImage", TurningImage, Image, turn);
 DESCRIBE("ReadyMark", ReadyMark, Box);
 DESCRIBE("Vignette", Vignette, Box, colour);
 
-// --- how they look
+// --- drawing
 
 void Cue::paint(Painter& to) {
   const Painter::State before = to.now;
@@ -57,7 +57,7 @@ void Pennant::paint(Painter& to) {
 void CoolingImage::paint(Painter& to) {
   paintPicture(to, picture, at);
   to.fill(at, Colour(theme::night, .15f));
-  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .4f));  // by half in all: he sees what it is
+  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .4f));  // the picture stays visible
 }
 
 void TurningImage::paint(Painter& to) {
@@ -76,7 +76,7 @@ void Vignette::paint(Painter& to) {
   for (size_t i = 0; i < 4; ++i) to.corners(to.white, {outer[i], outer[(i + 1) % 4], inner[i], inner[(i + 1) % 4]}, colour, colour.at(0));
 }
 
-// --- where things come from
+// --- templates, pools and managers
 
 Ref<SceneObject> hudTemplate(const std::string& name) { return LoadManager::GetBundleAsset<SceneObject>(hudBundle, name); }
 
@@ -99,7 +99,7 @@ void returnToBattlePool(const Ref<SceneObject>& copy) {
 Ref<Camera> battleCamera() { return InGameCameraManager::IsValid() ? InGameCameraManager::I()->mainCamera() : nullptr; }
 Ref<InGameManager_Base> battleManager() { return InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr; }
 
-// --- putting them together
+// --- building widgets
 
 Ref<Box> putLayer(const Component& in, std::string name) { return hang(put<Box>(in, std::move(name)), hangFull()); }
 
@@ -151,7 +151,7 @@ Ref<Cue> putCue(const Component& in, std::string name, const std::string& motion
   return cue;
 }
 
-// Across its place, and fading towards both ends.
+// Puts a band across the box that fades out at both ends.
 static void putBand(const Box& in, float top, float bottom, Colour tint) {
   constexpr float stops[] = {0, .3f, .7f, 1};
   for (size_t i = 0; i < 3; ++i) {

@@ -1,4 +1,4 @@
-// What the battle's screen is built of, beside the blocks of the kit.
+// Widgets of the battle's screen, and functions that build and find them.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "engine/io/localisation.h"
@@ -7,16 +7,16 @@ class Animator;
 class Camera;
 class InGameManager_Base;
 
-// Something that makes an entrance and an exit. The animator beside it moves enter and leave from 0 to 1.
+// A box that appears and disappears with a movement. Its object's animator moves enter and leave from 0 to 1.
 class Cue : public Box {
  public:
   float enter = 1, leave = 0;
-  float zoom = 1;   // its size as it begins to enter
+  float zoom = 1;   // its size when it begins to appear
   Vec2 from, away;  // where it comes from, and where it goes
   void paint(Painter& to) override;
 };
 
-// A life bar on which what was just lost stays lit for a moment.
+// A life bar. What was just lost stays lit for a moment.
 class LifeBar : public Slider {
  public:
   void paint(Painter& to) override;
@@ -27,32 +27,32 @@ class LifeBar : public Slider {
   float trail = 0;
 };
 
-// The cloth that the clock hangs on.
+// The piece of cloth behind the clock.
 class Pennant : public Box {
  public:
   void paint(Painter& to) override;
 };
 
-// A skill that can't be used yet: a curtain of night shrinks upwards over its picture as fill goes to 1.
+// The picture of a skill that can't be used yet. A dark curtain over it shrinks upwards as fill goes to 1.
 class CoolingImage : public Image {
  public:
   void paint(Painter& to) override;
 };
 
-// A sign of light that can be turned: what is dark in it doesn't show.
+// A glowing picture that can be turned. Its dark parts are invisible.
 class TurningImage : public Image {
  public:
   float turn = 0;  // degrees
   void paint(Painter& to) override;
 };
 
-// The mark around what is ready to be pressed.
+// A pulsing frame around a button that is ready to be pressed.
 class ReadyMark : public Box {
  public:
   void paint(Painter& to) override;
 };
 
-// Colour that seeps in from the edges of its place.
+// Colour at the edges of its place, which fades inwards.
 class Vignette : public Box {
  public:
   Colour colour{theme::enemy, .5f};
@@ -62,15 +62,15 @@ class Vignette : public Box {
 inline constexpr const char* hudBundle = "battle/ui/hud";
 Ref<SceneObject> hudTemplate(const std::string& name);
 Ref<SceneObject> takeFromBattlePool(const Ref<SceneObject>& original, const Ref<SceneObject>& parent);
-void returnToBattlePool(const Ref<SceneObject>& copy);  // it is destroyed when no pool takes it
+void returnToBattlePool(const Ref<SceneObject>& copy);  // if no pool takes it, it is destroyed
 Ref<Camera> battleCamera();                             // null outside a battle
-Ref<InGameManager_Base> battleManager();                // likewise
+Ref<InGameManager_Base> battleManager();                // null outside a battle
 
 inline Ref<SceneObject> objectOf(const Ref<Component>& part) { return part ? &part->object() : nullptr; }
 inline bool isOn(const Ref<SceneObject>& object) { return object && object->activeSelf(); }
 constexpr Look overScene(Look look) { return theme::outlined(look, 3); }
 
-Ref<Box> putLayer(const Component& in, std::string name);  // covers it
+Ref<Box> putLayer(const Component& in, std::string name);  // as large as `in`
 Ref<Ground> putGround(const Component& in, std::string name, std::string kit, Colour tint = {});
 Ref<Symbol> putSymbol(const Component& in, std::string symbol, float size);
 Ref<Button> putBareButton(const Component& in, std::string name);
@@ -82,7 +82,7 @@ Ref<Text> putLabel(const Component& in, std::string name, const Look& look, cons
 Ref<Cue> putCue(const Component& in, std::string name, const std::string& motion);
 Ref<Animator> animate(const Component& part, const std::string& motion);
 Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour);  // a band across the screen
-Routine playedThrough(Ref<Animator> animator, std::string state);                               // or left, hidden or gone
+Routine playedThrough(Ref<Animator> animator, std::string state);  // waits until it is over, changed, hidden or gone
 
 // A framed box over a darkened screen: dim is what to show and hide, body what to fill.
 struct Modal {
@@ -92,7 +92,7 @@ struct Modal {
 };
 Modal putModal(const Component& in, std::string name, std::string title, float width);
 
-// Whose name was drawn as a picture has that in place of the words.
+// Shows a character's name as a picture if there is one, otherwise as words.
 void showLettering(const Ref<Image>& picture, const Ref<Text>& words, const std::string& characterName);
 std::string lifeText(float left, float full);  // "1,001/2,000"
 std::string clockText(float seconds);          // "2:05"

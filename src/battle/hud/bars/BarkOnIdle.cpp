@@ -38,19 +38,19 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
 
 void BarkOnIdle::onUpdate() {
   if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
-  if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the talk box would hide half of it
+  if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the dialogue box would cover half of it
   silence -= loop.delta;
-  if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // a fight may go three times as fast, but nobody reads so
+  if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // each line is shown for its full reading time, at any speed
 }
 
-// Over his bar and his name, but never so near an edge that the words are cut, nor behind a skill button.
+// Places the words above the boss's bar and name, beside any skill button, and completely on the screen.
 void BarkOnIdle::onLate() {
   constexpr float halfLine = 140, line = 30;
   const Ref<Camera> camera = battleCamera();
   if (!camera || camera->area().w < 2 * halfLine) return;
   const Vec3 head = object().parent()->position();
   Vec2 seen = camera->toScreen(head) - Vec2{0, 48};
-  const float margin = std::exchange(isBeside, false) ? 20 : 0;  // his head bobs, and they don't jump to and fro
+  const float margin = std::exchange(isBeside, false) ? 20 : 0;  // the head bobs: without it the words would jump to and fro
   if (const Ref<InGameUIManager> hud = InGameUIManager::present())
     for (const Rect& button : hud->skillButtonsSeen())
       if (button.y - margin < seen.y && seen.y - line < button.bottom() + margin && button.x - halfLine < seen.x &&
@@ -62,7 +62,7 @@ void BarkOnIdle::onLate() {
   object().setPosition(camera->toWorld(seen, camera->toCamera(head).z));
 }
 
-// The body goes back to its pool without him.
+// The boss's body returns to its pool without this object.
 void BarkOnIdle::onDisable() { destroy(objectOf(this)); }
 
 void BarkOnIdle::bark() {

@@ -1,4 +1,4 @@
-// Now and then a boss says a line of his conversation "bark_idle_ID", over his head, for as long as he stands.
+// Makes a boss say a line of the conversation "bark_idle_ID" now and then. The words are over the boss's head.
 #pragma once
 #include "engine/sequence/conversation.h"
 #include "stage/plot/TalkBox.h"
@@ -8,17 +8,17 @@ class Character;
 
 class BarkOnIdle : public BarkUI {
  public:
-  static void GiveTo(const Ref<Character>& fighter);           // unless he has nothing to say
-  static std::vector<Rect> wordsSeenBy(const Camera& camera);  // numbers make room for them
+  static void GiveTo(const Ref<Character>& fighter);           // does nothing if the fighter has no such conversation
+  static std::vector<Rect> wordsSeenBy(const Camera& camera);  // on the screen; hit numbers avoid them
   void onUpdate() override;
   void onLate() override;
   void onDisable() override;
-  float silence = 3;  // seconds until his next line is due
+  float silence = 3;  // seconds until the next line
 
  private:
   void bark();
   Ref<Character> speaker;
   std::string conversation;
   BarkHistory history;
-  bool isBeside = false;  // a skill button
+  bool isBeside = false;  // moved aside for a skill button
 };

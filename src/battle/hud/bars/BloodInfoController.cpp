@@ -56,7 +56,7 @@ std::string BaseBloodInfo::nameOf(const Character& fighter) const {
   return fighter.characterInfo ? fighter.characterInfo->characterName : "";
 }
 
-// --- those that follow
+// --- bars that follow a fighter
 
 void BloodInfoController::SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr) {
   BaseBloodInfo::SetFollowTransform(owner, parent, worldTr);

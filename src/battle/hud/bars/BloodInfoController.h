@@ -7,7 +7,7 @@ class BaseBloodInfo : public IBloodInfo {
  public:
   std::string overrideOwnerName;
 
-  // The bar hangs in parent, over worldTr if it is one that follows.
+  // Puts the bar into parent. A bar that follows its fighter stays over worldTr.
   virtual void SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   virtual void UpdatePosition() = 0;
   virtual void OnGetHit() { isShow = true; }
@@ -20,8 +20,8 @@ class BaseBloodInfo : public IBloodInfo {
   void listenTo(const Ref<Character>& fighter, bool on);
   std::string nameOf(const Character& fighter) const;
   Box& box() const { return *object().box; }
-  bool isShow = false;     // it was asked for
-  bool isDestroy = false;  // it is on its way out
+  bool isShow = false;     // to be shown in the next frame
+  bool isDestroy = false;  // fading out for the last time
 
  private:
   void hurt(const Ref<CharacterInfo>&, const Ref<CharacterInfo>&) { OnGetHit(); }
@@ -30,7 +30,7 @@ class BaseBloodInfo : public IBloodInfo {
 class BloodInfoController : public BaseBloodInfo {
  public:
   float fadeInTime = .5f, fadeOutTime = .5f;
-  float duration = 5;  // it stays so long after a hit
+  float duration = 5;  // seconds that it stays after a hit
   bool alwaysShow = false;
   Ref<Slider> hpSlider;
 
@@ -41,7 +41,7 @@ class BloodInfoController : public BaseBloodInfo {
   void UpdatePosition() override;
 
  protected:
-  virtual bool showValues();  // false: its time is over
+  virtual bool showValues();  // false: the bar is no longer needed
   virtual void leave();
   float lifeLeft() const;
 
@@ -61,7 +61,7 @@ class SummonBloodInfoController : public BloodInfoController {
   bool showValues() override;
 };
 
-// Over an elite enemy, with his name.
+// The bar of an elite enemy, with a name.
 class LieutenantGeneralBloodInfoController : public BloodInfoController {
  public:
   Ref<Text> textName;
@@ -71,10 +71,10 @@ class LieutenantGeneralBloodInfoController : public BloodInfoController {
   void leave() override;
 };
 
-// Its slider shows how much of an ally's stay is left.
+// A bar for the time that an ally still stays.
 class CDInfoController : public BloodInfoController {
  public:
-  Ref<Image> aidImage;  // with one it is always shown
+  Ref<Image> aidImage;  // if it is set, the bar is always shown
   void SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr) override;
   float currentTime() const;
 

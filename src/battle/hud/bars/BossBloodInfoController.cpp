@@ -16,7 +16,7 @@ DESCRIBE("BossCombineBloodInfoController", BossCombineBloodInfoController, void,
 DESCRIBE("SelectTargetInfoController", SelectTargetInfoController, void, duration);
 DESCRIBE("SelectTipController", SelectTipController, WorldPointToRectangleController, effect);
 
-// --- what they share
+// --- parts of all panels
 
 void PanelBloodInfo::onCreate() {
   const Ref<Box> all = putLayer(*this, "root");
@@ -44,7 +44,7 @@ void PanelBloodInfo::showLife(float current, float most) {
   setText(hpText, lifeText(current, most));
 }
 
-// Once it is broken, the bar shows how long it stays so.
+// Shows the poise. Once it is broken, the bar fills until it is back.
 void PanelBloodInfo::showPoise(const Ref<Character>& fighter) {
   const bool has = fighter && fighter->characterInfo && fighter->HitRecover() > 0;
   show(hitRecover, has);
@@ -79,7 +79,7 @@ void BossBloodInfoController::OnGetHit() {
   setRoot(true);
 }
 
-// --- several as one
+// --- several bosses as one
 
 void BossCombineBloodInfoController::SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent,
                                                         const Ref<SceneObject>&) {

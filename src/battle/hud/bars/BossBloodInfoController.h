@@ -1,11 +1,11 @@
-// Bars that have a fixed place on the screen: a boss's, a group of bosses', and that of whomever the player has tapped.
+// Bars with a fixed place on the screen: for a boss, for a group of bosses, and for the target that the player has tapped.
 #pragma once
 #include "battle/hud/bars/BloodInfoController.h"
 #include "ui/effects/WorldPointToRectangleController.h"
 
 class SliderValues;
 
-// A head, a name, life in layers, and below it his poise. It makes these itself, beside the box of its template.
+// A portrait, a name, life in layers, and below it the poise. It creates these parts itself; its template only has a box.
 class PanelBloodInfo : public BaseBloodInfo {
  public:
   Ref<SceneObject> root;
@@ -21,7 +21,7 @@ class PanelBloodInfo : public BaseBloodInfo {
   void showPoise(const Ref<Character>& fighter);
 };
 
-// Of several, the one of the boss who was hurt last is seen.
+// If there are several bosses, only the one that was hit last has its bar shown.
 class BossBloodInfoController : public PanelBloodInfo {
  public:
   void SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr) override;
@@ -56,7 +56,7 @@ class SelectTargetInfoController : public PanelBloodInfo {
   Ref<Character> m_targetStateObject;
 };
 
-// A mark over the hero whom the player steers.
+// A mark over the hero that the player steers.
 class SelectTipController : public WorldPointToRectangleController {
  public:
   Ref<SceneObject> effect;

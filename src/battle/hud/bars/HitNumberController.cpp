@@ -7,7 +7,7 @@
 
 DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop, lifeTime, rise);
 
-static constexpr float riseTime = .7f;  // in which it comes as high as "rise" says: the same for all, so that none catches up with another
+static constexpr float riseTime = .7f;  // seconds in which a number rises by `rise`; the same for all, so that none catches up with another
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
                                                float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
@@ -17,7 +17,7 @@ void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const 
   object().local = {};
   SetPosition(camera, parent, worldPos);
   size = numberText && display ? numberText->want(1e6) : Vec2();
-  if (const Box* around = object().box ? object().box->parentBox() : nullptr)  // what was told by it before had another width
+  if (const Box* around = object().box ? object().box->parentBox() : nullptr)  // the previous text had another width
     object().box->place({around->at.x - size.x / 2, around->at.y - size.y / 2, size.x, size.y});
   avoidOthers();
 }
@@ -63,8 +63,8 @@ Rect HitNumberController::room() const {
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// It takes the first free place above the hit, then beside it; in a crowd, the one where it covers least of the others. Those rise with it;
-// what a boss says, the skill buttons and the wall stand still, so all of its way has to be clear of them.
+// Takes the first free place above or beside the hit or, in a crowd, the one that covers least. Other numbers rise along with this one.
+// What a boss says, skill buttons and the wall don't move, so the whole way has to be clear of them.
 void HitNumberController::avoidOthers() {
   constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
                              {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};
@@ -108,7 +108,7 @@ void HitNumberController::UpdatePosition() {
   const float way = age() / riseTime;
   const float zoom = mix(pop, 1, since(swelled, .12f));
   object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + rise * way);
-  if (const float half = size.x * zoom / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
+  if (const float half = size.x * zoom / 2 + 12; display && 2 * half < display->painter.screen.x)  // keeps all of it on the screen
     object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);
   object().local.scale = {zoom, zoom, 1};
   if (Box* box = object().box) box->alpha = 1 - since(lifeTime - .25f, .25f);

@@ -1,4 +1,4 @@
-// A number that springs from a hit, rises and fades. It is an effect: the pool of effects hands it out and takes it back.
+// A number that jumps out of a hit, rises and fades. It is an effect: it comes from the pool of effects, and returns there.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "stage/effects/EffectController.h"
@@ -9,27 +9,27 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   Ref<Text> numberText;
   float pop = 1.25f;  // its size at the start
   float lifeTime = .9f;
-  float rise = 45;  // how far it goes up in 0.7 s; below 0 it sinks, and others go below it
+  float rise = 45;  // how far it rises in 0.7 s; below 0 it sinks, and the next ones go below it
 
-  // xValue, -1 to 1: to which side it drifts.
+  // xValue: the drift to the side, -1 to 1.
   void SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number, float xValue,
                             const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
-  // The wagon's crew has numbers that sink, and the pool hands them out again for others.
+  // Moves like another number. Numbers of the wagon's crew sink, and the pool reuses them for other fighters.
   void moveAs(const HitNumberController& other) {
     rise = other.rise;
     positionOffset = other.positionOffset;
   }
-  // Blows that follow one another quickly are told as one number, and so are the wounds that they leave, and what heals them.
+  // Stores what the number shows, so that Add can raise it. Quick hits on one target become one sum, as do wounds and healing.
   void CountFor(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix) {
     victim = struck;
     total = amount;
     before = prefix;
     after = endfix;
   }
-  // False: it is another's, tells something else, or has stood too long.
+  // Adds to the number. False: it is for another target, has other words, or is too old.
   bool Add(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix);
   bool Tells(const std::string& word, Vec3 near) const;
   void UpdatePosition() override;
@@ -44,6 +44,6 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   std::string before, after;  // the words around it
   float swelled = 0;          // its age when it was last added to
   float drift = 0;
-  Vec2 aside;  // from the hit, so that it lies on no other number
+  Vec2 aside;  // from the hit, so that it covers no other number
   Vec2 size;
 };

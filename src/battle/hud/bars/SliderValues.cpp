@@ -14,7 +14,7 @@ void SliderValues::Init(float most, int bars) {
   InitLast2Id();
 }
 
-// The last bar but one has the colour of neither neighbour.
+// Chooses a colour for the last bar but one that neither neighbour has.
 void SliderValues::InitLast2Id() {
   const int count = int(colors.size());
   last2Id = (numBarMax - 2) % count;

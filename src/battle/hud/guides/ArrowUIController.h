@@ -1,4 +1,4 @@
-// Arrows at the sides of the screen, one for each enemy who is out of sight there.
+// Arrows at the sides of the screen, one for each enemy beyond them.
 #pragma once
 #include "engine/interface/box.h"
 
@@ -9,7 +9,7 @@ class ArrowUIController : public Box {
     float height;  // from the bottom
     bool isBoss;
   };
-  float downLimit = .06f, upLimit = 1;  // the part of the edge that stands for the view's height
+  float downLimit = .06f, upLimit = 1;  // the part of the edge that has arrows, as fractions of its height
   std::vector<ArrowItemInfo> arrows;
 
   void Set(bool active) { enable(active); }

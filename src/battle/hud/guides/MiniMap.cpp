@@ -84,7 +84,7 @@ bool MiniMapManager::CreateIcon(int typeIndex, const Ref<SceneObject>& shown, co
   return true;
 }
 
-// Whoever stands on a car is where its own sign is.
+// Units on a wagon have no icon, as the wagon's own is there.
 void MiniMapManager::Track(const Character& unit, std::string_view type) {
   if (IsValid() && !unit.IsTag(StageObjectTag::SiegeCarItem)) I()->CreateIcon(type, &unit.object());
 }
@@ -99,7 +99,7 @@ void MiniMapManager::SetRotate(MiniMapIcon& icon) const {
   icon.turn = anchorPoint->GetRelativeAngle(icon.item->object().world().rotation * Vec3(0, 0, 1));
 }
 
-// Who is charmed has the sign of those for whom he fights.
+// Gives a charmed fighter the icon of the side that it fights for now.
 void MiniMapManager::showSide(MiniMapIcon& icon) {
   const Ref<Character> fighter = icon.item->object().get<Character>();
   const std::vector<IconData>& kinds = MiniMap::Instance()->IconDataList;

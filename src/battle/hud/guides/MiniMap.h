@@ -1,4 +1,4 @@
-// A small map of the battle, with an icon for each thing that asks for one.
+// A small map of the battle, with icons for its units.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "framework/BaseISingleton.h"
@@ -8,7 +8,7 @@ class Character;
 struct IconData {
   std::string type = "New Type", icon;
   Colour color;
-  int size = 16;  // with useSize; else the map's
+  int size = 16;  // only with useSize; otherwise MiniMap::iconSize
   bool useSize = false, initRotation = false, updatePosition = false, updateRotation = false;
 };
 
@@ -22,15 +22,15 @@ class MiniMap : public Object {
   std::vector<std::string> iconTypes() const;
 };
 
-// The middle of what the map shows, and how far that reaches along its x and z.
+// The centre of the area that the map shows. size: its length along x and z.
 class MiniMapAnchor : public Component {
  public:
   Vec2 size{1, 1};
   Vec3 GetNormallizedPosition(Vec3 point) const;
-  float GetRelativeAngle(Vec3 direction) const;  // clockwise from its forward
+  float GetRelativeAngle(Vec3 direction) const;  // degrees, clockwise from the anchor's forward direction
 };
 
-// On what is shown.
+// A component of each object that the map shows.
 class MiniMapItem : public Component {
  public:
   int iconTypeIndex = -1;
@@ -46,15 +46,15 @@ class MiniMapIcon : public Symbol {
   int dataIndex = -1;
 };
 
-// Beside the box that is the map.
+// The map. Its object needs a box.
 class MiniMapManager : public BaseISingleton<MiniMapManager> {
  public:
-  Ref<MiniMapAnchor> anchorPoint;  // else the one tagged "MiniAnchor"
+  Ref<MiniMapAnchor> anchorPoint;  // null: the one tagged "MiniAnchor"
   std::vector<Ref<MiniMapIcon>> IconUse, IconStored;
 
   bool CreateIcon(int typeIndex, const Ref<SceneObject>& object, const std::string& texture = {});
   bool CreateIcon(std::string_view type, const Ref<SceneObject>& object, const std::string& texture = {});
-  static void Track(const Character& unit, std::string_view type);  // if there is a map, and he moves on it
+  static void Track(const Character& unit, std::string_view type);  // does nothing without a map, or for units on a wagon
   void UpdateIcon();
   void onLate() override { UpdateIcon(); }
 

@@ -35,7 +35,7 @@ FightAllowance presentAllowance() {
   return fightAllowance().value_or(everything);
 }
 
-// --- how it is made
+// --- layout
 
 void AutoAndSpeedController::onCreate() {
   const Modal modal = putModal(*this, "root", say("Hud/pace"), 780);
@@ -89,7 +89,7 @@ void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless
   button->onClick.add(this, [this, offer] { OnCellClick(offer); });
 }
 
-// --- what it shows
+// --- contents
 
 bool AutoAndSpeedController::isOpen() const { return isOn(objectOf(root)); }
 
@@ -129,14 +129,14 @@ void AutoAndSpeedController::OnDataChange() {
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
   setText(buttonOk->label, autoAiMode ? say("Hud/stopAuto") : say("Hud/startAuto"));
-  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // just now: a second tap there fights on by hand
+  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // switched off just now: a second tap continues
   buttonOk->kind = isStopped ? "plain" : "gold";
   buttonClose->kind = isStopped ? "gold" : "plain";
   buttonOk->object().setIndex(isStopped ? 0 : 1);
   speeds->tab(2)->alpha = mayUseSpeed3() ? 1 : .4f;
 }
 
-// --- what the player does
+// --- input
 
 void AutoAndSpeedController::OnClick_Ok() {
   autoAiMode = !autoAiMode;

@@ -1,20 +1,20 @@
-// The panel on which the player chooses the battle's speed, lets his heroes fight by themselves, and buys more of both.
+// The panel for the battle's speed and auto battle. The player can also buy more uses of both there.
 #pragma once
 #include "battle/moves/FightHub.h"
 #include "engine/interface/blocks.h"
 
 inline constexpr float battleSpeeds[] = {1, 1.5f, 2.5f};
-int speedStepOf(float speed);       // among those; -1 below the first
-FightAllowance presentAllowance();  // where nobody sells it, all is free
+int speedStepOf(float speed);       // index in battleSpeeds; -1: slower than all of them
+FightAllowance presentAllowance();  // the uses that are left; unlimited if no feature sells them
 
-// One of the privileges that can be bought: 1 auto battles, 2 battles at the highest speed, 3 both without a limit.
+// A privilege that the player can buy: 1 auto battles, 2 battles at the highest speed, 3 both without a limit.
 struct PrivilegeOffer {
   int type = 0;
   std::string info, cost, pic;
   int nextBuyTime = 0;
 };
 
-// Whoever keeps the player's privileges answers, and tells of each change.
+// Answered by the feature that keeps the player's privileges. It raises onChanged after each change.
 namespace privileges {
 extern Question<std::vector<PrivilegeOffer>()> offers;
 extern Question<void(int type, Callback<> bought)> buy;
@@ -27,7 +27,7 @@ class AutoAndSpeedController : public Box {
   Ref<Tabs> speeds;
   Ref<Text> textSpeed3Times, textAutoTimes, autoTip;
   Ref<Button> buttonOk, buttonClose;
-  bool isAutoUsed = false, isSpeed3Used = false;  // this battle has spent one already
+  bool isAutoUsed = false, isSpeed3Used = false;  // this battle has already spent one
 
   void Open(bool isAutoUsed, bool isSpeed3Used, Callback<bool, bool> onClose);
   bool isOpen() const;

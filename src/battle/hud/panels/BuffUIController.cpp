@@ -14,10 +14,10 @@ DESCRIBE("BuffUIController", BuffUIController, Flow, tipDuration);
 
 static constexpr float tipWidth = 300;
 
-// What an aura gives looks like what it does, not like the aura.
+// Returns the type that gives a buff its icon. An aura's buff has the icon of its effect, not of the aura.
 static Ref<Base_skill_bufftype> typeOf(const BaseBuff& buff) { return HeroTables::ListBaseSkillBuffTypes.find(buff.id1()); }
 
-// A mine's morale, while nobody has raised it.
+// Returns true for a buff without effect, such as a mine's morale that nobody has raised yet.
 static bool givesNothing(const BaseBuff& buff) {
   const std::vector<Json::Pair>& values = buff.valueDict.members();
   return !values.empty() && std::ranges::all_of(values, [](const Json::Pair& each) { return each.second == 0; });
@@ -114,7 +114,7 @@ void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) {
   tipStartTime = loop.time;
 }
 
-// Below its icon, or as near to it as the screen has room.
+// Puts the tip below its icon, or further left if the screen ends there.
 void BuffUIController::showTip(const BaseBuff& buff) {
   const float room = object().getAbove<Canvas>()->at.right() - 12 - at.x - tipWidth;
   tip->wish.hang = hangAt(0, 0, std::min(tipItem->at.x - at.x, room), tipItem->at.bottom() - at.y + 8);

@@ -1,4 +1,4 @@
-// The buffs of one fighter as a row of icons, which shrink where they are many; a tap on one tells what it does and how long it lasts.
+// A fighter's buffs as a row of icons, which shrink if there are many. A tap on one shows what it does and how long it lasts.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -27,11 +27,11 @@ class BuffUITip : public Flow {
 class BuffUIController : public Flow {
  public:
   float tipDuration = 5;
-  float signSize = 34;  // where they have room
+  float signSize = 34;  // smaller if there are many icons
   int mostLines = 1;
   std::vector<Ref<BuffUIItem>> useItemList, spareItemList;
 
-  void SetData(const Ref<BuffController>& buffs);  // whenever they are to be shown anew; null: none
+  void SetData(const Ref<BuffController>& buffs);  // call it whenever the icons may have changed; null: no buffs
   void ShowTip(const Ref<BuffUIItem>& item);
   Ref<BuffUIItem> ContainsItem(int buffId) const;
   void CleanAll() { SetData(nullptr); }
@@ -40,7 +40,7 @@ class BuffUIController : public Flow {
   void place(Rect rect) override;
 
  private:
-  int inLine(float width) const;  // so many signs
+  int inLine(float width) const;  // number of icons in a line
   Ref<BuffUIItem> CreateItem(const BaseBuff& buff);
   void RemoveItem(const Ref<BuffUIItem>& item);
   void showTip(const BaseBuff& buff);

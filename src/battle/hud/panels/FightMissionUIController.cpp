@@ -22,7 +22,7 @@ void FightMissionUIController::SetData() {
   moveTrans->ground = "tip";
   moveTrans->pad(12, 8, 16, 8);
   moveTrans->object().local.position.x = startPos;
-  moveTrans->object().tag = "Drifting";  // it folds away over the screen's edge
+  moveTrans->object().tag = "Drifting";  // it may leave the screen
   moveTrans->onClick.add(this, &FightMissionUIController::OnClick);
   for (const Ref<CopyMission_Vo>& mission : GameInfo::descriptor().listStarMission) {
     const Ref<Flow> line = putRow(*moveTrans, "mission", 14);
@@ -36,7 +36,7 @@ void FightMissionUIController::SetData() {
 }
 
 void FightMissionUIController::UpdateUI() {
-  if (GameInfo::isFightEnd()) return;  // they have been judged for good
+  if (GameInfo::isFightEnd()) return;  // the missions have their final result
   FightMission::OnFightEnd(false);
   const std::vector<std::string> passed = FightMission::GetResultNumStr(), extras = FightMission::GetExtraInfo();
   for (size_t i = 0; i < lines.size(); ++i) {

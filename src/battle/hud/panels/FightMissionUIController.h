@@ -1,11 +1,11 @@
-// The goals of the battle at the edge of the screen. They slide in at its start and at a tap, and out again after a while.
+// The battle's missions at the edge of the screen. They slide in at the start and at a tap, and out again after a while.
 #pragma once
 #include "engine/interface/blocks.h"
 
 class FightMissionUIController : public Box {
  public:
   float interval = .1f, duration = 5, launchTime = .2f;
-  float startPos = 372, endPos = 0;  // of the part that slides: out, and in
+  float startPos = 372, endPos = 0;  // x of the part that slides: hidden, and shown
 
   void SetData();
   void UpdateUI();

@@ -1,4 +1,4 @@
-// Who did how much in the battle: a row for each unit of one side.
+// The battle's statistics: a row for each unit of one side.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -12,7 +12,7 @@ class GameDataStatsUIController : public Box {
 
   void Open(const Ref<InGameDataStatsManager>& stats, int group, bool showOther);
   void OnClickSwitchButton(int group);
-  void ShowGroupUI(int group);  // -1: there is no other side to look at
+  void ShowGroupUI(int group);  // -1: without buttons to switch sides
   void Close() { show(root, false); }
   void onCreate() override;
 

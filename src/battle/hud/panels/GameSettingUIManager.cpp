@@ -23,10 +23,10 @@ DESCRIBE("M.Battle.GameSettingUIManager", GameSettingUIManager, void, root, goBt
          attackAutoRotateToTarget, musicVolume, soundVolume, ignoreTimeScale, PauseClick, BattleClose, SetSettingVisable, onClickSetting,
          onClickCopyInfo, OnClick_ReFight, BattleExit, BattleExitImmediate, onClickLogOut);
 
-// --- how it is made
+// --- layout
 
 bool PausePanel::CheckInstance() {
-  SetInstance(this);  // the one that was handed out last is the battle's
+  SetInstance(this);  // the panel that left the pool last belongs to the battle
   return true;
 }
 
@@ -102,7 +102,7 @@ void PausePanel::showGoals(const Flow& list) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   setName(putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f), fight.name);
   FightMission::OnFightEnd(false);
-  // Where winning is all, the fight's own words say more.
+  // If winning is the only mission, the fight's own goal says more.
   if (const std::string& own = fight.conditionInfo; FightMission::listData.size() <= size_t(!own.empty())) {
     putText(list, "condition", theme::text(26, 38), 3, .5f, own.empty() ? say("Hud/beatAll") : own);
     return;
@@ -133,7 +133,7 @@ static void offerControls(bool on) {
   }
 }
 
-// Story stages, and the modes whose managers know how. What is decided is told and paid first.
+// Returns whether the fight can be restarted: story stages, and modes whose managers support it. A decided fight shows its result first.
 static bool canBeginAnew() {
   if (battleManager() && battleManager()->isGameEnd) return false;
   if (!GameInfo::isLoadFight() || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
@@ -170,7 +170,7 @@ void PausePanel::BattleClose() {
   show(root, false);
 }
 
-// --- what it offers
+// --- settings and buttons
 
 void PausePanel::ChangeMusicVolume() {
   if (!drawing) musicChoice.slide(musicVolume->value);
@@ -190,7 +190,7 @@ void PausePanel::OnClick_ReFight() {
   const auto again = [this] {
     if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
   };
-  const bool isRun = bool(GameInfo::kind().as<FightStartEndless>());  // nobody is told of one that is broken off
+  const bool isRun = bool(GameInfo::kind().as<FightStartEndless>());  // a run that is broken off isn't reported
   tip()->ViewAnswer(say(isRun ? "Hud/againFromFirst" : "Hud/askAgain"), {this, again});
 }
 

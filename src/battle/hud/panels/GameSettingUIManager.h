@@ -1,4 +1,4 @@
-// The pause panel: what the battle is about, the sound, and the ways out of it.
+// The pause panel: the battle's goals, settings, and the buttons to leave or restart.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "framework/BaseISingleton.h"
@@ -50,8 +50,8 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   void askToRetreat();
   Ref<Flow> goals;
   Ref<Text> title;
-  bool drawing = false;  // the sliders tell of what code sets, too
+  bool drawing = false;  // code is setting the sliders: their events don't count
 };
 
-// The player leaves his account from a battle: what is shown once for each login may be shown again.
+// Raised when the player logs out during a battle. What is shown once for each login may be shown again.
 inline Event<> onBattleLogout;

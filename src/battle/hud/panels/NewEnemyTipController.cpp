@@ -56,7 +56,7 @@ void NewEnemyTipController::onCreate() {
   hearBack(object(), {this, &NewEnemyTipController::ButtonClick});
 }
 
-// The battle sets its own speed as it begins, behind the card.
+// Keeps the battle slow: as it begins behind the card, it sets its own speed.
 void NewEnemyTipController::onLate() {
   if (TimeManager::GameSpeed() > .0001f) TimeManager::GameSpeed(.00001f);
 }
@@ -67,7 +67,7 @@ bool NewEnemyTipController::showNext() {
   return false;
 }
 
-// His figure is the one that he fights with; without it there is no card.
+// Shows the enemy's name, text and battle figure. False: without a figure there is no card.
 bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
   const Ref<SceneObject> fighter = LoadManager::GetBundleAsset<SceneObject>(lower(enemy.bundleName), enemy.urlSwf);
   const Ref<Skeleton> looks = fighter ? fighter->getBelow<Skeleton>() : nullptr;
@@ -91,7 +91,7 @@ bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
   breath->updateMode = AnimatorUpdateMode::UnscaledTime;
   model->setActive(true);
   figure->SetSlotsToSetupPose();
-  constexpr float widest = 250;  // beside him stand his name and words
+  constexpr float widest = 250;  // leaves room for the name and text
   if (const float wide = figure->room().x * model->local.scale.x; wide > widest) model->local.scale = model->local.scale * (widest / wide);
   show(card, true);
   card->object().get<Animator>()->Play("open");

@@ -1,4 +1,4 @@
-// Cards that show the enemies whom the player meets for the first time. The battle all but stands until he has seen them.
+// Cards for enemies that the player meets for the first time. The battle almost stands still until they are closed.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -8,14 +8,14 @@ class Cue;
 class NewEnemyTipController : public Box {
  public:
   static void Init(const Ref<SceneObject>& uiParent, const std::string& cidList);
-  static void Dismiss();  // whatever cards are left
+  static void Dismiss();  // closes all cards that are left
   Ref<Text> txtName, txtInfo;
   void ButtonClick();
   void onCreate() override;
   void onLate() override;
 
  private:
-  bool showNext();  // false: nobody is left
+  bool showNext();  // false: there is no card left
   bool SetModel(const Base_enemy& enemy);
   void Exit();
   std::vector<Ref<Base_enemy>> listCid;
@@ -26,7 +26,7 @@ class NewEnemyTipController : public Box {
   bool closing = false;
 };
 
-// The rows of a comma list of enemies.
+// Table rows of enemies, from ids with commas.
 class EnemyTip : public Component {
  public:
   std::vector<Ref<Base_enemy>> listEnemy;

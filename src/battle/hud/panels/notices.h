@@ -1,4 +1,4 @@
-// Small things that the HUD tells in passing.
+// Short messages of the HUD: kills, the goal, danger and entrances.
 #pragma once
 #include <limits>
 
@@ -6,7 +6,7 @@
 
 class Character;
 
-// Who felled whom. A line comes in below the others, and goes after a while or when there are too many.
+// Lists the latest kills. A new line comes in below the others, and goes after a while or when there are too many.
 class killTip : public Flow {
  public:
   enum Side { neutral, own, enemy };
@@ -18,30 +18,30 @@ class killTip : public Flow {
   }
 };
 
-// "Fell 3/10 goblins".
+// Counts kills: "Fell 3/10 goblins".
 class KillInfoTipUI : public Flow {
  public:
   Ref<Text> textTip1, textValue, textTip2;
   int maxNum = -1;
-  void Init(const std::string& tip, int maxNum);  // the words before and after the count, parted by "_"
+  void Init(const std::string& tip, int maxNum);  // tip: the words before and after the count, separated by "_"
   void SetValue(int curNum);
   void onCreate() override;
 };
 
-// A line that comes out under the clock. A tap puts it away, and brings it back.
+// The goal, in a line under the clock. A tap makes it nearly invisible, and the next one brings it back.
 class FUITopInfo : public Button {
  public:
   void Init(const std::string& words);
-  void Say(const std::string& words);  // where it stands
+  void Say(const std::string& words);  // changes the words only
   void OnClick();
-  void StepAside(bool aside);  // for a hint beside it
+  void StepAside(bool aside);  // hides it for a hint or banner in the same place
   void onCreate() override;
 
  private:
   bool isInOut = false;
 };
 
-// The edges of the screen glow while the player's car is close to falling.
+// Makes the screen's edges glow while the player's wagon or, on foot, the hero is close to falling.
 class FlashRedUIController : public Box {
  public:
   float midHpPercent = .3f, highHpPercent = .1f;
@@ -51,7 +51,7 @@ class FlashRedUIController : public Box {
   void onUpdate() override;
 };
 
-// A fighter's entrance: his portrait and name on a band in his side's colour.
+// A fighter's entrance: portrait and name on a band in the side's colour.
 class IntroduceUIController : public Box {
  public:
   static constexpr float untilItEnds = std::numeric_limits<float>::infinity();
@@ -63,7 +63,7 @@ class IntroduceUIController : public Box {
   void onUpdate() override;
 
  private:
-  std::vector<Ref<Cue>> IntroduceUI;  // of the own side, and of the other
+  std::vector<Ref<Cue>> IntroduceUI;  // bands of the player's side, and of the other
   Ref<Cue> currentIntroduceUI;
   Callback<> onCompleted;
   float timeCounter = untilItEnds;

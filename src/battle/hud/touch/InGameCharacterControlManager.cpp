@@ -99,17 +99,17 @@ void ControlManager::dragEnded(const Touch& touch, const Event<const Touch&>& on
   constexpr float flickTime = .3f, flickDistance = 35;
   const Vec2 way = touch.at - touch.start;
   if (loop.realTime - dragBegan >= flickTime) return;
-  if (way.length() <= flickDistance) onTap(touch);  // a thumb in a hurry
+  if (way.length() <= flickDistance) onTap(touch);  // a quick tap that slipped a little
   else if (isHeroOnFoot()) SkillLauncher_OnControlSwiftMove({way.x, -way.y, 0});
 }
 
 void ControlManager::tap(const std::string& attack) {
-  const float untilNextStepIsOver = loop.fixedStep * 1.5f;  // in which his controls are read
+  const float untilNextStepIsOver = loop.fixedStep * 1.5f;  // the hero's controls are read in each step
   InvokeAttack(attack, "", true);
   DelayActionManager::I()->DelayAction({this, [this, attack] { InvokeAttack(attack, "", false); }}, untilNextStepIsOver);
 }
 
-// His blow turns him to the nearest foe, unless the player wants him to strike as he stands.
+// Turns the hero's next hit to the nearest enemy, unless the player has switched that off.
 void ControlManager::lockNearest() {
   controller->ClearLockTarget();
   const Ref<AIBase> mind = controller->AiContrl() ? controller->AiContrl()->CurBehaviorTree : nullptr;
@@ -142,7 +142,7 @@ void ControlManager::SkillLauncher_OnControlSwiftMove(Vec3 direction) {
   controller->controlsScript()->moves.OnNextMoveEnter.add(this, &ControlManager::RollRotate);
   tap("roll");
   const Ref<InGameUIManager> hud = InGameUIManager::present();
-  if (hud && hud->CanUseMove(controller, "Roll")) hud->InvokeAttack(controller, -1, "Roll");  // no key is bound to it
+  if (hud && hud->CanUseMove(controller, "Roll")) hud->InvokeAttack(controller, -1, "Roll");  // rolling has no key
 }
 
 void ControlManager::InvokeAttack(const std::string& attack, const std::string& moveName, bool value) {

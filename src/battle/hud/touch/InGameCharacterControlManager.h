@@ -1,4 +1,4 @@
-// Steers the player's own hero by the stick and by gestures, and hands him back to his AI when the player lets go.
+// Steers the player's hero with the stick and with gestures. When the player lets go, the AI takes over again.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -19,7 +19,7 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   bool IsMoveEnd() const { return moveEnd; }
   int autoDelayType() const { return object().id() + 100; }
 
-  static bool isHeroOnFoot();         // on a car he can't be steered
+  static bool isHeroOnFoot();         // a hero on a wagon can't be steered
   void listenTo(TouchEvents& field);  // a tap on it strikes, a flick rolls
 
   void OnMoveStart();
@@ -27,7 +27,7 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   void OnMoveSpeed(Vec2 value) { OnMove(value, true); }
   void OnMoveEnd();
   void SkillLauncher_OnControlTap();
-  void StrikeOn();  // while the button is held
+  void StrikeOn();  // called while the button is held
   void SkillLauncher_OnControlSwiftMove(Vec3 direction);
   void InvokeAttack(const std::string& attack, const std::string& moveName, bool value);
   void RollRotate(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);

@@ -29,7 +29,7 @@ void InGamePosDIR::MoveObject(Vec2 pointer) {
   moveTo({x - at.middle().x, at.middle().y - std::clamp(wanted.y, top, area.bottom())});
 }
 
-// A handle of the size of that block of the HUD, in its place.
+// Puts a handle over a block of the HUD, with the same size and place.
 static Ref<InGamePosDIR> putHandle(const Box& in, std::string name, const Ref<SceneObject>& block, std::string words, Vec2 stored) {
   const Wish& wish = block->box->wish;
   const Ref<InGamePosDIR> handle = hang(put<InGamePosDIR>(in, std::move(name)), wish.hang, wish.w, wish.h);

@@ -1,18 +1,18 @@
-// The editor in which the player drags the stick, the skills and the rally bar to where his thumbs are.
+// The editor in which the player moves the stick, the skill buttons and the rally bar.
 #pragma once
 #include "engine/interface/blocks.h"
 
-// One block. How far it is from where it was laid out is its object's position.
+// The handle of one block. Its object's position is how far the block is from its usual place.
 class InGamePosDIR : public Ground {
  public:
-  bool isLeft = true;  // it keeps to that half of the screen
+  bool isLeft = true;  // it stays on that half of the screen
   void PointerDown(Vec2 pointer);
   void MoveObject(Vec2 pointer);
   Vec2 shift() const { return object().local.position.xy(); }
   void moveTo(Vec2 to) { object().local.position = to; }
 
   bool solid() const override { return true; }
-  bool takes(Touch::Kind kind) const override { return kind < Touch::wheel && kind != Touch::click; }  // it follows at once
+  bool takes(Touch::Kind kind) const override { return kind < Touch::wheel && kind != Touch::click; }  // follows the finger
   void touched(const Touch& touch) override;
 
  private:

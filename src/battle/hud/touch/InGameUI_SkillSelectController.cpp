@@ -51,7 +51,7 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   isShow = true;
   show(objects, true);
   firedButton = button ? seenAt(*button->box) : Rect();
-  if (!firedButton.in(-screen.rollDistance).has(pressed)) pressing = none;  // a key has
+  if (!firedButton.in(-screen.rollDistance).has(pressed)) pressing = none;  // a key has started the skill
   firedPicture = skillSp->picture = icon;
   const Vec2 start = battleCamera()->toScreen(entrance->position());
   minX = std::max(start.x, at.x + screen.side + aimMargin);  // a hero on foot may have left the entrance far behind
@@ -87,7 +87,7 @@ void Selector::touched(const Touch& touch) {
   else choose();
 }
 
-// The finger that has pressed the skill's button aims as soon as it slides off it. One that comes up before leaves that to the next.
+// Aims with the finger that has pressed the skill's button, as soon as it slides off. If it is lifted before that, the next touch aims.
 void Selector::aimedBy(int finger, const Touch& touch) {
   if (touch.kind == Touch::down) {
     pressing = isShow ? none : finger;

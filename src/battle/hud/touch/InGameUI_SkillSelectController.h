@@ -1,4 +1,4 @@
-// Lets the player aim a skill: the battle all but stands while he slides a marker along the lane.
+// Lets the player aim a skill with a marker on the lane. Meanwhile the battle almost stands still.
 #pragma once
 #include <optional>
 
@@ -7,8 +7,8 @@
 class InGameUI_SkillSelectController : public Box {
  public:
   bool isShow = false;
-  std::optional<Vec3> skillPos3d;  // none: he thought better of it
-  float minX = 0, maxX = 0;        // on the screen
+  std::optional<Vec3> skillPos3d;  // the chosen place; none: the player has cancelled
+  float minX = 0, maxX = 0;        // limits of the marker, on the screen
 
   void Show(int skillIndex, const std::string& icon);
   void ShowPet(const std::string& icon);
@@ -24,25 +24,24 @@ class InGameUI_SkillSelectController : public Box {
 
  protected:
   virtual float farLimit();
-  virtual float beginning() const;  // where the marker stands first
+  virtual float beginning() const;  // where the marker is at first
 
  private:
   static constexpr int none = -1;
   void aimedBy(int finger, const Touch& touch);
-  int aiming =
-      none;  // a finger that came down on no box of this: a further one, while the first still steers, or that on the skill's button
-  int pressing = none;  // that one, until it slides off
+  int aiming = none;    // the finger that aims, if it began elsewhere: a second one, or the one on the skill's button
+  int pressing = none;  // the finger on the skill's button, until it slides off
   Vec2 pressed;
   void open(const Ref<SceneObject>& button, const std::string& icon);
   void choose();
   Ref<Box> objects;
   Ref<Image> skillSp;
-  Rect firedButton;  // stays lit
+  Rect firedButton;  // the skill's button, which stays lit
   std::string firedPicture;
   Vec2 marker;
 };
 
-// Between two cars a skill reaches as far as just before the other one, and begins there: that is what he wants to strike.
+// For battles between two wagons: the marker can go as far as the enemy's wagon, the usual target, and begins there.
 class InArenaUI_SkillSelectController : public InGameUI_SkillSelectController {
  protected:
   float farLimit() override;

@@ -17,7 +17,7 @@ class TouchAttackInvoke : public Component {
   Ref<SceneObject> effClickRes;
   std::string soundClickRes;
   std::vector<Ref<Animator>> effectAnimator;
-  float scaleValue = -1, scaleTime = -1;  // its size while it is held, and in how many frames it gets there
+  float scaleValue = -1, scaleTime = -1;  // the button's size while it is held, and the number of frames to get there
   std::vector<Ref<SceneObject>> effects;  // a highlight
   float effectTime = 2;
 

@@ -37,14 +37,14 @@ DESCRIBE("M.Battle.TutorialUIController", TutorialUIController, void, AutoStart,
 DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage,
          knownFrom, onceKey, isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
 
-// --- a stage's
+// --- the tutorial of a story stage
 
 void TutorialController::onStart() {
   isTutorial = !GameInfo::isLoadFight() || (GameInfo::descriptor().copyType == 1 && GameInfo::descriptor().isPass != 1);
   enable(isTutorial);
 }
 
-// There is something for the player to press: not on auto, and not while the skill still cools down.
+// Returns whether the player can press the step's button: not on auto battle, nor while the skill cools down.
 bool TutorialController::isDue(Step& step) {
   if (GameSetting::IsAutoAI()) return false;
   return step.attackInfoIndex < 0 || InGameUIManager::I()->attackInfos[size_t(step.attackInfoIndex)].touchButton->object().active();
@@ -72,7 +72,7 @@ bool TutorialController::watch(Step& step, const TutorialStepFlags&) {
   return true;
 }
 
-// --- the newcomer's
+// --- the tutorial of the first battle
 
 static void lockMoves(const std::vector<std::string>& names, bool locked) {
   const Ref<Player> hero = battleManager()->player;
@@ -147,7 +147,7 @@ bool Newcomer::isDue(Step& step) {
   return step.moveName.empty() || step.isCheckMove;
 }
 
-// The button that the step is about is the player's from now on.
+// Gives the player the button that the step is about.
 void Newcomer::handOver(const Step& step) const {
   InGameUIManager& hud = *InGameUIManager::I();
   const auto give = [](InGameUIManager::AttackButtonInfo& button) {
@@ -190,7 +190,7 @@ bool Newcomer::talk(Step& step) {
   return true;
 }
 
-// While the fight waits for what they say, a tap goes on to the next line, as in every talk.
+// A tap skips to the next line of the dialogue, if the fight stands still for it.
 void Newcomer::hurry(const Touch& touch) {
   Step* const step = find(CurrentStep);
   if (touch.kind != Touch::down || !step || !step->pauseTime || TimeManager::GamePause()) return;
@@ -234,7 +234,7 @@ void Newcomer::StepEnd() {
   TutorialSteps::StepEnd();
 }
 
-// --- those that are shown once
+// --- tutorials that are shown once
 
 void TutorialUIController::SetData(int step, const std::string& key) {
   if (Step* const found = find(step); found && !key.empty()) found->key = key;

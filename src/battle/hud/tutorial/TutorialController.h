@@ -1,11 +1,11 @@
-// The three tutorials that a battle may carry.
+// The three kinds of tutorial in a battle.
 #pragma once
 #include "battle/hud/tutorial/TutorialSteps.h"
 #include "engine/physics/collider.h"
 
 struct Touch;
 
-// Of a story stage that hasn't been passed yet.
+// For a story stage that the player hasn't won yet.
 class TutorialController : public TutorialSteps {
  public:
   static inline Ref<TutorialController> present;
@@ -21,7 +21,7 @@ class TutorialController : public TutorialSteps {
   bool watch(Step& step, const TutorialStepFlags& before) override;
 };
 
-// The newcomer's first battle: a guide and his hero talk, and the controls are handed to him one by one.
+// For a new player's first battle: a guide and the player's hero talk, and the controls appear one by one.
 class TutorialController_XinShou : public TutorialSteps {
  public:
   static inline Ref<TutorialController_XinShou> present;
@@ -54,7 +54,7 @@ class TutorialController_XinShou : public TutorialSteps {
   std::vector<Ref<TutorialItem>> sharedItems;
 };
 
-// Times what its own template shows, and notes that the player has seen it.
+// A tutorial that is shown once. It saves that the player has seen it.
 class TutorialUIController : public TutorialSteps {
  public:
   bool AutoDestroy = false;
@@ -74,16 +74,16 @@ class TutorialUIController : public TutorialSteps {
   bool paused = false;
 };
 
-// Decides once whether this player is to see a tutorial, and starts it.
+// Decides once whether the player needs a tutorial, and starts it.
 class TutorialProcess : public Component {
  public:
   std::string key;
   int stepIndex = 0;  // the step at which it counts as seen
   Ref<SceneObject> obj;
-  int playerIndex = -1, playerHeroType = -1;  // a hero that he must have with him
+  int playerIndex = -1, playerHeroType = -1;  // index in the crew, and type, of a hero that must be there; -1: any
   int openFunType = 0;                        // with isCheckOpenFun: a function that must be open
   int teachStage = 0;                         // the stage that it belongs to in the forced tutorial; 0: it comes after that
-  int knownFrom = 0;                          // who has won this stage of the story knows it, perhaps from another phone
+  int knownFrom = 0;                          // players who have won this story stage know it already, perhaps from another phone
   bool onceKey = true, isWaitGameRunning = false, isCheckCopyType = false, isCheckOpenFun = false;
   void onUpdate() override;
 

@@ -36,7 +36,7 @@ void TutorialItem::onEnable() {
   if (guide) guide->Play("Idle2", {this, [this] { guide->Play("Idle"); }});
 }
 
-// --- its kinds
+// --- words of the player's hero
 
 void TutorialPlayer::InitPlayerInfo(const Character& character) {
   const Ref<FightDataVo> record = character.FightRoleVo();

@@ -1,4 +1,4 @@
-// The hints that a tutorial's steps put on the screen. Their places count from its middle, y upwards.
+// The hints that a tutorial's steps show. Their positions are relative to the middle of the screen, with y upwards.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -8,8 +8,8 @@ class TutorialUIController;
 
 class TutorialItem : public Component {
  public:
-  Ref<Text> text;       // else the first below it
-  Ref<Animator> guide;  // of a figure that greets
+  Ref<Text> text;       // null: the first one below this object
+  Ref<Animator> guide;  // animates a figure that greets
   Ref<TutorialUIController> uiController;
 
   virtual void InitItem();
@@ -19,7 +19,7 @@ class TutorialItem : public Component {
   void onEnable() override;
 };
 
-// What the player's hero says, with his name and head.
+// What the player's hero says, with name and portrait.
 class TutorialPlayer : public TutorialItem {
  public:
   Ref<Image> playerHead;

@@ -63,7 +63,7 @@ int TutorialSteps::GetAttackInfoIndex(int slot) const {
   return found == buttons.end() ? -1 : int(found - buttons.begin());
 }
 
-// --- orders from outside
+// --- calls from outside
 
 int TutorialSteps::GetStepInfoIndex(int step) const {
   const auto found = std::ranges::find(stepInfos, step, &Step::stepInt);
@@ -163,7 +163,7 @@ void TutorialSteps::close(Step& step) {
 void TutorialSteps::Pause(bool canPause, bool isPause) {
   if (!canPause) return;
   froze = isPause;
-  TimeManager::DialogueGameSpeed(isPause ? .00001f : 1);  // the fight stands still at any speed that he chooses
+  TimeManager::DialogueGameSpeed(isPause ? .00001f : 1);  // stops the fight, whatever its speed
 }
 
 void TutorialSteps::SetEnableEffect(const Step& step) const {
@@ -190,7 +190,7 @@ void TutorialSteps::SetEnableButton(bool open) {
   hud->disabledPause = !open;
 }
 
-// However it ends, time runs and the buttons work.
+// Ends the tutorial at any step: time runs again, and all buttons work.
 void TutorialSteps::StepEnd() {
   runStepProcess = false;
   listeners.clear();

@@ -1,5 +1,5 @@
-// What the tutorials of a battle share: numbered steps, each of which opens, ends, closes and, once complete, hands over to the next.
-// A flag that is set is acted on in the next frame.
+// The base of a battle's tutorials: numbered steps. Each opens, ends, closes and, once complete, leads to the next one.
+// A flag takes effect in the frame after it is set.
 #pragma once
 #include "engine/scene/reactive.h"
 #include "engine/scene/scene.h"
@@ -8,11 +8,11 @@ class Button;
 class TutorialItem;
 
 struct TutorialEffectInfo {
-  Ref<SceneObject> original;  // "template" in documents
+  Ref<SceneObject> original;  // its name in data files is "template"
   std::string tipStr;
-  bool useLocal = false;  // at localPos, not on what the step is about
+  bool useLocal = false;  // at localPos, not over the step's button
   Vec3 localPos, localScale;
-  bool noParent = false, noLastSibling = false, autoHide = false, autoDestroy = false;  // in the newcomer's battle
+  bool noParent = false, noLastSibling = false, autoHide = false, autoDestroy = false;  // only in the first battle
   Ref<TutorialItem> item;
 };
 
@@ -30,20 +30,20 @@ struct TutorialStepFlags {
 
 struct TutorialStepInfo : TutorialStepFlags {
   int stepInt = 0, nextStepInt = 0;
-  int slot = 0;        // the skill button that it is about
-  std::string uiPath;  // or another button: names below the HUD, "MainUI,autoObj"
+  int slot = 0;        // the skill button that it explains
+  std::string uiPath;  // or another button, by names in the HUD: "MainUI,autoObj"
   Ref<Button> uiButton;
-  float autoRun = 0, waitAfter = 0;  // real seconds until it completes by itself; until the next one
+  float autoRun = 0, waitAfter = 0;  // seconds until it completes by itself, and from then to the next one
   bool pauseTime = false, disableButton = false, lastStep = false;
   bool clickEnd = false, clickComplete = false;  // what a tap on its hints does
   std::vector<TutorialEffectInfo> effects;
 
-  // In a tutorial that is shown once.
+  // Only for tutorials that are shown once.
   std::string key;
   int spawnIndex = 0;
   bool checkSpawnStart = false, checkSpawnEnd = false;
 
-  // In the newcomer's battle.
+  // Only for the first battle.
   std::vector<std::string> limitedMoves, showObjects;
   bool waitNoMove = false;
   std::string moveName;
@@ -64,13 +64,13 @@ class TutorialSteps : public Component {
  public:
   using Step = TutorialStepInfo;
   bool AutoStart = false, checkConversationEnd = false;
-  float waitBefore = 0, waitAfter = 0;  // game seconds before it sets up, and from its start to the first step
+  float waitBefore = 0, waitAfter = 0;  // game seconds until it starts, and from then to the first step
   std::vector<Step> stepInfos;
   int CurrentStep = 0;
   bool isTutorial = true, isInit = false, isStart = false, runStepProcess = false;
 
   void TutorialInit();
-  void OnClick(int index);  // by its place in the list
+  void OnClick(int index);  // index: in stepInfos
   virtual bool SetStepEnd(int step);
   bool SetStepComplete(int step, bool isEnd = true);
   bool SetStepClick();
@@ -83,20 +83,20 @@ class TutorialSteps : public Component {
 
  protected:
   virtual bool mayStart() const;
-  virtual bool accepts(int step) const { return step == CurrentStep; }  // orders from outside
+  virtual bool accepts(int step) const { return step == CurrentStep; }  // SetStepEnd and SetStepComplete may change this step
   virtual void StepInit(Step& step, int index);
   virtual Ref<TutorialItem> makeItem(const TutorialEffectInfo& effect);
   virtual bool isDue(Step&) { return true; }
   virtual void open(Step& step);
-  virtual bool watch(Step& step, const TutorialStepFlags& before) = 0;  // what may end it; false: it isn't ready to
+  virtual bool watch(Step& step, const TutorialStepFlags& before) = 0;  // checks whether the step has ended; false: it can't yet
   virtual void close(Step& step);
   virtual double clockBetweenSteps() const;
 
   Step* find(int step);
   bool hasRunFor(Step& step, float seconds) const;
-  bool isHeld(const Step& step) const;  // its skill button
+  bool isHeld(const Step& step) const;  // the player is pressing its skill button
   void SetEnableEffect(const Step& step) const;
-  void SetEnableButton(bool open);  // all of them, and the pause
+  void SetEnableButton(bool open);  // all skill buttons, and the pause button
   static Ref<TutorialItem> putItem(const Ref<SceneObject>& original, const Ref<SceneObject>& parent);
   Bag listeners;
 
