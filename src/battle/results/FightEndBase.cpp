@@ -16,7 +16,7 @@ void FightEndBase::AppearResult(Win win) {
   before = PlayerBefore::now();
   const Asking paid{.insists = true};
   const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string&) { frame->Refuse(); }};
-  // A descriptor outlives its battle, so the reply belongs to the screen.
+  // The screen owns the callback, as the descriptor and this object stay after the battle.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });
 }

@@ -1,4 +1,4 @@
-// The newer modes end by an object of their own, which their descriptor carries: fightEndBase = make<FightEndMining>(sortId);
+// Ends a fight of the newer modes: reports it and shows the result. The descriptor holds it: fightEndBase = make<FightEndMining>(sortId);
 #pragma once
 #include "battle/results/reporting.h"
 #include "battle/results/screen/FRBase.h"
@@ -9,23 +9,23 @@ class FightEndBase : public Object {
   virtual void AppearResult(Win win);
   FightReport Report(Win win) const;
   virtual void FightEndApiCommonCallback(const Json& reply);
-  virtual bool LeaveBack() const;  // false: its kind's row of Ending tells where to
+  virtual bool LeaveBack() const;  // false: the fight's row of Ending says where to go
 
  protected:
   FightEndBase(const char* request, ResultViews views, const char* back = nullptr)
       : request(request), views(std::move(views)), back(back) {}
-  virtual Json ownKeys() const { return {}; }                                               // the last of its report
-  virtual Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;  // the awards alone
+  virtual Json ownKeys() const { return {}; }                                               // the end of the report
+  virtual Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;  // by default only the awards
   PlayerBefore before;
 
  private:
   const char* request;
-  ResultViews views;  // none: its row's
+  ResultViews views;  // empty: those of the fight's row of Ending
   const char* back;
   Ref<FRBase> frBase;
 };
 
-// A stage of a trial: also the stars, and for each of the fallen what the gold counter says. Its row of Ending tells the rest.
+// Ends a stage outside the story. It also reports the stars and, if each kill pays, the gold and awards so far. Ending has the rest.
 class FightEndStage : public FightEndBase {
  public:
   FightEndStage(const char* request, Json stage) : FightEndBase(request, {}), stage(std::move(stage)) {}
@@ -35,7 +35,7 @@ class FightEndStage : public FightEndBase {
   Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const override;
 
  private:
-  Json stage;  // as the request that began it named it
+  Json stage;  // the keys that name the stage, as in the request that started it
 };
 
 class FightEndMining : public FightEndBase {
@@ -61,7 +61,7 @@ class FightEndSiegeCarChallenge : public FightEndBase {
         planId(planId),
         sortId(sortId) {}
   int planId, sortId;
-  std::string endRetunViewName;  // where its screen leads back to
+  std::string endRetunViewName;  // the view to return to
   Any endReturnData;
   bool LeaveBack() const override;
 

@@ -41,7 +41,7 @@ void logTutorialStage() {
     Port_PointLog::ToApiPointLogSocket(level == 1 ? afterFirstStage : afterSecondStage);
 }
 
-// Where every goal decides, he can hold the field and lose.
+// Returns whether all enemies are beaten in a fight that is won by its missions. That can still be a defeat.
 bool holdsTheField() {
   const std::optional<FieldState>& end = GameInfo::outcome().field;
   return GameInfo::descriptor().fightEndType == FightEndRule::PassMissions && end && end->foesLeft.empty() && end->mainstay > 0;

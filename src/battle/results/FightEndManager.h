@@ -1,4 +1,4 @@
-// How a battle ends: its result screen opens at once, the server is told, and the reply completes the screen.
+// Ends a battle: opens the result screen at once, reports to the server, and completes the screen with the reply.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "battle/results/reporting.h"
@@ -9,10 +9,10 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
  public:
   using Win = std::optional<bool>;  // no value: the player gave up
 
-  // Made when it is first needed. It goes with the battle, so that a late reply never reaches the next one.
+  // Created when it is first needed, and destroyed with the battle, so that a late reply never reaches the next one.
   static Ref<FightEndManager> I() { return CreateInstance(false); }
 
-  void FightEnd(Win win, bool passNextFight = false);  // once
+  void FightEnd(Win win, bool passNextFight = false);  // only the first call counts
   void AppearResult(Win win);
   void ViewResult(Win win);
   static void ViewResult(const Ref<FightEndVo>& vo, const Ref<SceneObject>& parent, bool isInit);
@@ -20,13 +20,13 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   static Ref<SceneObject> centerTrans();
   Routine FightNext();
 
-  static bool LeavingIsRetreat();  // in stages a defeat costs nothing, and a frenzy that he has paid for waits for the next try
-  static void GiveUp();            // he logs out, or closes the game: the server hears at once what the result's page would tell it
+  static bool LeavingIsRetreat();  // leaving counts as a defeat; not in story stages, so that a paid frenzy is kept for the next try
+  static void GiveUp();            // at logout, or when the game closes: sends the report at once, without a result screen
 
-  static FightReport Report(Win win);  // of the running kind of fight
+  static FightReport Report(Win win);  // for the running fight
   void FightEndApi(Win win);
   void FightEndApiCommonCallback(const Json& reply);
 
   PlayerBefore before;
-  static inline Ref<FRBase> frBase;  // while it waits for the final record
+  static inline Ref<FRBase> frBase;  // the screen that waits for the final record
 };

@@ -66,7 +66,7 @@ Ref<FightEndVo> ReplyReader::common(int stageLevel) const {
   return record;
 }
 
-// Beyond all stages, so that a defeat has suggestions.
+// A stage number above all others, so that a defeat shows suggestions.
 Ref<FightEndVo> ReplyReader::cityBoss() const { return common(9999); }
 
 template <class Vo> Ref<Vo> ReplyReader::duel() const {
@@ -158,7 +158,7 @@ Ref<FightEndVo> ReplyReader::sideStory() const {
 Ref<FightEndVo> ReplyReader::campaign() const {
   const auto record = withStars<FightEndCampaignVo>();
   record->chapter = GameInfo::kind().as<FightStartCampaign>()->chapter;
-  if (GameInfo::descriptor().halfAward && !GameInfo::loot().GetTotalAward()) record->star = 0;  // who has felled nobody hasn't passed it
+  if (GameInfo::descriptor().halfAward && !GameInfo::loot().GetTotalAward()) record->star = 0;  // without a kill, the stage isn't passed
   return record;
 }
 

@@ -1,4 +1,4 @@
-// What each kind of fight tells the server. The order of the keys is the protocol's.
+// What each kind of fight reports to the server. The protocol defines the order of the keys.
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -34,7 +34,7 @@ Reporter::Reporter(std::optional<bool> outcome) : outcome(outcome), win(reportin
   report.parameters = reporting::aidsUsed();
 }
 
-// --- what several have
+// --- parts of several reports
 
 void Reporter::add(const Json& keys) {
   for (const auto& [key, value] : keys.members()) report.parameters.set(key, value);
@@ -67,7 +67,7 @@ void Reporter::sendForOffer(const char* request, const Json& keys) {
   report.bringsOffer = true;
 }
 
-// --- each kind
+// --- the report of each kind of fight
 
 void Reporter::FightEndApiDailyCopy() {
   const auto& daily = fight<FightStartDailyCopy>();

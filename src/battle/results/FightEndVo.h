@@ -8,7 +8,7 @@ class User_pet;
 struct User_copy;
 
 struct FightEndVo : Object {
-  FightResultWinType fightWinType = FightResultWinType::Common;  // of the early record
+  FightResultWinType fightWinType = FightResultWinType::Common;  // only in the early record
   std::vector<Ref<FightDataVo>> listRoleVo;
   int star = -1;
   std::vector<std::string> starStr;  // "1" for each star mission that is passed
@@ -18,17 +18,17 @@ struct FightEndVo : Object {
   int awardStartIndex = -1, mvpStartIndex = -1, extraStartIndex = -1;
   std::vector<Ref<User_pet>> oldListPet;
   std::string awards;
-  std::string firstKillAwards, extraAwards;  // those of the awards that bear a tag
+  std::string firstKillAwards, extraAwards;  // the parts of `awards` that get a tag
 };
 
 struct FightEndCommonVo : FightEndVo {
   int expRole = 0, expPet = 0;
-  int gold = 0, goldextra = 0;  // the stage's own, and what came beyond it
+  int gold = 0, goldextra = 0;  // gold: the stage's own; goldextra: what came on top
   Ref<User_copy> ucp;
-  int lv = 0, lastExp = 0;  // of the player, before the reply
+  int lv = 0, lastExp = 0;  // the player's, before the reply
   int currentCopyLv = -1;
 
-  // Whether a defeat suggests how to grow stronger, and whether only from some stage on.
+  // showUpgradeTip: a defeat suggests how to grow stronger. useCopyLvToUpgradeTip: only from a certain stage on.
   virtual bool useCopyLvToUpgradeTip() const { return m_useCopyLvToUpgradeTip; }
   virtual bool showUpgradeTip() const { return m_showUpgradeTip; }
   bool m_useCopyLvToUpgradeTip = true, m_showUpgradeTip = true;
@@ -38,11 +38,11 @@ struct FightEndArenaVo : FightEndCommonVo {
   int honor = 0, spar = 0, curRank = -1, bestRank = 0;
 };
 struct FightEndArenaSuperVo : FightEndCommonVo {
-  int point = 0, pointC = 0;  // all, and their change
+  int point = 0, pointC = 0;  // total points, and their change
 };
 struct FightEndHuntVo : FightEndCommonVo {
   std::vector<std::string> icons;
-  std::vector<float> values;  // the share of life that each has left
+  std::vector<float> values;  // the share of life that is left to each
 };
 struct FightEndTowerVo : FightEndCommonVo {
   std::vector<std::string> icons;
@@ -100,7 +100,7 @@ struct FightEndDailyCopyVo : FightEndVo {
   int fightMode = 0;
 };
 
-// --- of fights between several players
+// --- fights with several players
 
 struct FightEndVo_Rank : FightEndVo {
   int score = 0, currentScore = 0, data = 0, scoreMax = 0;
@@ -113,6 +113,6 @@ struct FightEndVo_Boss : FightEndVo {
   };
   std::vector<PlayerInfo> playerList;
   int gold = -1, gold2 = -1, score = -1;
-  std::string funIcon, valueNazme;  // valueNazme: what the players' values are
+  std::string funIcon, valueNazme;  // valueNazme: the caption of the players' values
 };
 struct FightEndVo_Guild : FightEndVo_Boss {};

@@ -37,7 +37,7 @@ std::string State2Str(State state) {
   switch (state) {
     case State::ToTownNoData:
     case State::ToTown:
-      return say(GameInfo::kind().type == FightStartTypeEnum::Bay ? "Result/back" : "Result/toTown");  // the gulf's fights leave him there
+      return say(GameInfo::kind().type == FightStartTypeEnum::Bay ? "Result/back" : "Result/toTown");  // gulf fights return to the gulf
     case State::NextCopy:
     case State::GaidenNextCopy:
     case State::NextEquipTower: return say("Result/nextStage");
@@ -61,7 +61,7 @@ std::string State2Str(State state) {
 static bool canFightStage(int cid, bool tell = true) { return Port_copy::isCanFight(cid, {.isTip = tell, .isAction = true}); }
 
 bool MayFight(State state, bool tell) {
-  const Ref<FightStartCommon> stage = cast<FightStartCommon>(GameInfo::kind().fightStartType);  // a side story's, too
+  const Ref<FightStartCommon> stage = cast<FightStartCommon>(GameInfo::kind().fightStartType);  // or of a side story
   if (!stage) return true;
   if (state == State::ReFight) return canFightStage(stage->id, tell);
   if (state == State::NextCopy) return canFightStage(stage->nextPass, tell);
@@ -94,13 +94,13 @@ constexpr std::pair<State, const char*> viewsOfStates[] = {
 };
 // clang-format on
 
-// The chapter's next pass, or the one that he has fought.
+// Returns the biography's stage to show: the latest one of the chapter, or the one just fought.
 static Any biographyToShow() {
   const Ref<BiographyPassVo> fought = GameInfo::descriptor().data.as<BiographyPassVo>(), latest = port<PortBiography>()->getLastCopy(false);
   return fought && latest && latest->chapter == fought->chapter ? latest : fought;
 }
 
-// After a story stage he goes on from the town.
+// Returns to where this kind of fight is started. After a story stage, that is the town.
 void LeaveBack() {
   MainController::isShowCloud = false;
   const Ref<FightEndBase> own = cast<FightEndBase>(GameInfo::descriptor().fightEndBase);
@@ -119,12 +119,12 @@ static void leaveToStages() {
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
   if (stage->isAct) return LeaveTo("CopyActivity", stage->data);
   if (GameInfo::hasWon()) return LeaveTo("");
-  const auto select = make<Vo_CopySelect>(stage->id);  // who has lost may want to try it again
+  const auto select = make<Vo_CopySelect>(stage->id);  // after a defeat, the player may want to try it again
   select->isOpenReady = false;
   LeaveTo("", select);
 }
 
-// Else it was the boss of the day, his own or a friend's.
+// Returns false for the boss of the day, the player's own or a friend's.
 static bool isChallengeOfBosses() {
   const Ref<FightStartBossWorld> boss = GameInfo::kind().as<FightStartBossWorld>();
   return boss && boss->difId;
@@ -146,7 +146,7 @@ static void leaveToHero(int tab) { LeaveTo("HeroPet", rosterOpening(heroToImprov
 
 static Any dataOf(bool isThatKind) { return isThatKind ? GameInfo::descriptor().data : Any(); }
 
-// --- fighting on
+// --- more fights
 
 static void startStage(int cid, const Json& reply) {
   if (as<int>(reply["ok"], 1) != 1) return;

@@ -1,4 +1,4 @@
-// What the buttons of a result screen are called, and what they do.
+// The names of the buttons of a result screen, and what they do.
 #pragma once
 #include "engine/core/describe.h"
 
@@ -21,16 +21,16 @@ enum class ResultBtnState : int {
 struct BtnData {
   Ref<Button> btn;
   ResultBtnState state;
-  bool grey = false;  // a press only says why not
+  bool grey = false;  // a press only shows the reason
   bool isShow = true;
 };
 
 namespace FightResult {
 std::string State2Str(ResultBtnState state);
-bool MayFight(ResultBtnState state, bool tell);  // what such a button begins; one that begins no fight always may
+bool MayFight(ResultBtnState state, bool tell);  // whether the button's fight can start; true if it starts none
 void TipInGrey(const BtnData& data);
 void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
-void LeaveBack();                                                 // to where this kind of fight is begun
-void LeaveTo(const std::string& viewName, const Any& data = {});  // closes the battle; no name and no data: the town
-bool IsOfferOpen();                                               // of an advertisement for more awards
+void LeaveBack();                                                 // to where this kind of fight is started
+void LeaveTo(const std::string& viewName, const Any& data = {});  // closes the battle and opens the view; no name and no data: the town
+bool IsOfferOpen();                                               // an advertisement offers more awards
 }  // namespace FightResult

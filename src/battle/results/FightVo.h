@@ -1,4 +1,4 @@
-// What the older screens before a battle hand to one another.
+// Data that the older screens before a battle pass on.
 #pragma once
 #include <map>
 

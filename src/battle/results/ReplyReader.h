@@ -1,4 +1,4 @@
-// Reads from the reply to a report what the result of that kind of fight shows.
+// Makes the final record of a result from the server's reply, with a function for each kind of fight.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "battle/results/reporting.h"
@@ -10,7 +10,7 @@ struct ReplyReader {
   const FightAwards& awards;
   const bool won;
 
-  // Awards alone; with experience and gold; and with stars.
+  // plain: only awards. gains: experience and gold, too. stars: all of that, and stars.
   template <class Vo> Ref<FightEndVo> plain() const { return withAwards<Vo>(); }
   template <class Vo> Ref<FightEndVo> gains() const { return withGains<Vo>(); }
   template <class Vo> Ref<FightEndVo> stars() const { return withStars<Vo>(); }

@@ -14,10 +14,10 @@ using Report = Reporter;
 
 template <class Vo> Ref<FightEndVo> early() { return make<Vo>(); }
 
-// Those without a report end by a FightEndBase. TellsCause: a defeat says what decided it.
+// Fights without a report here have a FightEndBase. tellsCause: a defeat shows what decided it.
 // clang-format off
 constexpr Ending endings[] = {
-    // the story and its trials
+    // stages and side modes
     {.kind = Kind::Common, .result = Result::Common, .report = &Report::FightEndApiCopy, .early = early<FightEndCommonVo>,
      .reply = &Read::stage, .tellsCause = true, .buttons = &Bar::Stage, .back = Back::ToCopy, .offer = Ending::Always},
     {.kind = Kind::Santa, .result = Result::Santa, .report = &Report::FightEndApiSanta, .early = early<FightEndSantaVo>,
@@ -102,7 +102,7 @@ const Ending& Ending::present() {
   return row == std::end(endings) ? other : *row;
 }
 
-// Some kinds share a result, and show it each in its own way.
+// Several kinds of fight share a result type, and each shows it in its own way. So the running fight's row comes first.
 const Ending* Ending::of(FightResultWinType result) {
   if (present().result == result && present().won) return &present();
   const auto row = std::ranges::find(endings, result, &Ending::result);

@@ -1,5 +1,5 @@
-// How each kind of fight ends, a row each: its report, what its result reads from the reply, its panels and buttons, and the way back.
-// The newer modes carry a FightEndBase; it tells what their row leaves out.
+// How each kind of fight ends, in one row: its report, how to read the reply, the result's panels and buttons, and where to go afterwards.
+// Fights of the newer modes have a FightEndBase, which replaces what their row leaves out.
 #pragma once
 #include "battle/results/FightResult.h"
 #include "battle/results/screen/FRBtnCommon.h"
@@ -11,13 +11,13 @@ struct PlayerBefore;
 struct ReplyReader;
 
 struct Ending {
-  enum Offer { Never, WhenWon, Always };  // of an advertisement for more awards
+  enum Offer { Never, WhenWon, Always };  // when an advertisement for more awards is offered
   using Buttons = FRBtnCommon::Buttons;
 
   FightStartTypeEnum kind;
   FightResultWinType result;
   void (Reporter::*report)() = nullptr;  // null: none
-  Ref<FightEndVo> (*early)() = nullptr;  // opens the screen; null: nothing does
+  Ref<FightEndVo> (*early)() = nullptr;  // the early record, which opens the screen; null: no screen
   Ref<FightEndVo> (ReplyReader::*reply)() const = nullptr;
   const char* won = "FEVictoryCommon";
   const char* lost = "FEFailureCommon";
@@ -30,6 +30,6 @@ struct Ending {
   bool offersNow() const;
 
   static const Ending& present();                      // of the running fight
-  static const Ending* of(FightResultWinType result);  // null: nobody shows it
+  static const Ending* of(FightResultWinType result);  // null: no panel shows it
   static Ref<FightEndVo> read(const PlayerBefore& before, const Json& reply, const FightAwards& awards);
 };

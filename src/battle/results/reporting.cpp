@@ -80,12 +80,12 @@ void FightEndApiCommom(Json& parameters) {
 double earnedShare(int fightMode) {
   constexpr int byLife = 1, byKills = 2;
   const FieldState end = field();
-  if (fightMode == byKills && end.foes) return end.felled / end.foes;  // all or nothing
+  if (fightMode == byKills && end.foes) return end.felled / end.foes;  // all enemies or nothing
   if (fightMode == byLife && end.foesLife > 0) return as<double>(Json(decimals(end.lifeTaken / end.foesLife, 2)));
   return 0;
 }
 
-// --- its reply
+// --- the reply
 
 int lastCountOf(const AwardEntries& entries, std::string_view word) {
   int count = 0;

@@ -1,4 +1,4 @@
-// What every report of a battle carries, and what is read from every reply to one.
+// Parts that all reports of a battle share, and what is read from each reply.
 #pragma once
 #include <optional>
 
@@ -18,13 +18,13 @@ std::string commaList(const std::vector<int>& numbers);
 
 struct FightAwards {
   explicit FightAwards(const Json& reply);
-  std::string first, extra;  // for the first clearing, and beyond the usual
+  std::string first, extra;  // for the first victory, and extra ones
   AwardEntries all;
   int expRole = 0, expPet = 0;
-  AwardEntries drops() const;  // without experience; after a victory in the story or a biography with what its boxes held
+  AwardEntries drops() const;  // without experience; after a victory in the story or a biography, with the contents of opened boxes
 };
 
-// The player, before the reply.
+// The player's values before the reply.
 struct PlayerBefore {
   int lostTips = 0, lastExp = 0, lv = 1;
   static PlayerBefore now();
@@ -32,14 +32,14 @@ struct PlayerBefore {
 
 namespace reporting {
 inline int outcomeOf(std::optional<bool> win) { return win ? int(*win) : -1; }
-FieldState field();                        // as it was when the fight was decided
-Json aidsUsed();                           // how every report begins: auto and the highest speed
-void FightEndApiCommom(Json& parameters);  // the run's record, its statistics and its time
-double earnedShare(int fightMode);         // of a daily stage's award
+FieldState field();                        // both sides when the fight was decided
+Json aidsUsed();                           // the first keys of each report: use of auto battle and of the highest speed
+void FightEndApiCommom(Json& parameters);  // adds the run's record, statistics and time
+double earnedShare(int fightMode);         // the share of a daily stage's award
 int lastCountOf(const AwardEntries& entries, std::string_view word);
 AwardEntries withoutExperience(AwardEntries entries);
 
-FightAwards takeReply(const Json& reply, int lostTipsBefore);  // tells the session, and the server of a plot that has been seen
+FightAwards takeReply(const Json& reply, int lostTipsBefore);  // also updates the outcome, and notes that a plot was seen
 void complete(FightEndVo& record, const FightAwards& awards);
-void announceResult();  // to whatever plot waits for it
+void announceResult();  // to the plots that wait for it
 }  // namespace reporting

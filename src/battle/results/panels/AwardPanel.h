@@ -1,4 +1,4 @@
-// A panel whose awards are collected, and to which an advertisement may add more.
+// A panel whose awards the player collects. An advertisement may add more.
 #pragma once
 #include "battle/results/screen/FRBase.h"
 

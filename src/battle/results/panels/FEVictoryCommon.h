@@ -1,4 +1,4 @@
-// The victory of most kinds of fight: stars, awards and the player's level. A mode derives from it and says where it leads back to.
+// The victory panel of most kinds of fight: stars, awards and the player's level. A mode's own panel derives from it.
 #pragma once
 #include "battle/results/panels/AwardPanel.h"
 
@@ -7,11 +7,11 @@ class FEMainExp;
 class FEVictoryCommon : public AwardPanel {
  public:
   Ref<FEStar> starCtrl;
-  Ref<Text> txtRank, txtBestRank;  // on a ladder, or among those who strike a boss
-  Ref<Text> txtNothing;            // where a fight that isn't lost has brought nothing
+  Ref<Text> txtRank, txtBestRank;  // on a ladder, or among a boss's attackers
+  Ref<Text> txtNothing;            // shown if a fight that isn't lost has brought nothing
   Ref<SceneObject> goAwardList;
   Ref<FEMainExp> mainExp;
-  Ref<Text> txt_gold;  // the player's; what he has won flies there
+  Ref<Text> txt_gold;  // the player's gold; awarded gold flies there
   bool delayBtn = false, fullStar = false;
 
   void Init(const Ref<FightEndVo>& record) override;

@@ -21,7 +21,7 @@ class FEVictoryArenaSuper : public ResultPanel<FightEndArenaSuperVo> {
     frBase->ResetBtn();
   }
 
-  // Its awards are in the bag already: there is nothing to slide away.
+  // The awards are in the bag already, so nothing slides away.
   void GetDownNoAD() override { FightResult::OnResultBtn(nullptr, ResultBtnState::ToArenaSuper); }
 };
 

@@ -38,7 +38,7 @@ class LootPanel : public ResultPanel<FightEndCommonVo> {
 class FEVictoryEscort : public LootPanel {
  public:
   Ref<FEShowPlayer> winner;
-  Ref<FRContent_ExpCell> hero;  // a copy for each who stood with him
+  Ref<FRContent_ExpCell> hero;  // copied for each other hero of the crew
 
  private:
   void View() override {
@@ -49,7 +49,7 @@ class FEVictoryEscort : public LootPanel {
       if (fighter->userPet && !fighter->mainRole) heroes.push_back(fighter->userPet);
     showCopies(hero, heroes, [](FRContent_ExpCell& cell, const Ref<User_pet>& each, int) {
       cell.setData(each);
-      for (const Ref<Box>& learnt : {Ref<Box>(cell.imgExp), Ref<Box>(cell.txtExp)}) show(learnt, false);  // nobody learns on the road
+      for (const Ref<Box>& learnt : {Ref<Box>(cell.imgExp), Ref<Box>(cell.txtExp)}) show(learnt, false);  // escorts bring no experience
     });
   }
 };
@@ -57,11 +57,11 @@ class FEVictoryEquipTower : public LootPanel {};
 
 class FEVictoryGold : public LootPanel {
  public:
-  Ref<Text> goTipTxt;    // what a raid on a manor has come to
-  Ref<Text> txtNothing;  // for a robber who was beaten
+  Ref<Text> goTipTxt;    // the outcome of a raid on a manor
+  Ref<Text> txtNothing;  // shown if there are no awards
 
  private:
-  // A hoard is never lost, but who leaves it with nothing has won nothing either.
+  // Fights for a hoard always count as won. Without awards they show no stars.
   bool isWorthStars() const override { return !record->awards.empty() || GameInfo::kind().as<FightStartHomeland>(); }
 
   void View() override {
@@ -108,7 +108,7 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     if (climbsOn()) run(CountDown());
   }
 
-  // A floor costs lives: the next one begins by itself only for who has gone on before, and leaves his fights to the game.
+  // Returns whether the next floor starts by itself: only on auto battle, and if the player has gone on before. A floor can cost lives.
   bool climbsOn() const {
     const Ref<FightStartTower> floor = GameInfo::kind().as<FightStartTower>();
     return floor && floor->followsLast && GameSetting::IsAutoAI() && !record->allDead && towerHasNextLayer();
@@ -118,7 +118,7 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     const Ref<Box> top = seenUnder(seenAt(*infoTip).middle());
     return top && !top->object().below(frBase->object());
   }
-  // It waits while something lies over the result, and ends with his first touch: then he is there to press the button.
+  // Counts down to the next floor. It stops while something covers the result, and ends at a touch: then the player can press the button.
   Routine CountDown() {
     const double begun = loop.realTime;
     const auto isHere = [begun] { return screen.touching() || screen.lastAct > begun; };
@@ -126,7 +126,7 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
       setText(infoTip, say("Tower/nextFloorIn", int(std::ceil(left))));
       co_await frame();
     }
-    infoTip->alpha = 0;  // nothing moves below his thumb, and the server may refuse
+    infoTip->alpha = 0;  // it keeps its place, so that nothing moves below the thumb
     if (!isHere()) towerNextFight();
   }
 };
@@ -155,7 +155,7 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
     missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
     itemCtrl->setData(record->award);
     ShowMode();
-    if (!record->starStr.empty()) {  // a trial without missions has nothing to tell here
+    if (!record->starStr.empty()) {  // without missions there is nothing to show
       reveal(animePass);
       co_await seconds(waitPass);
       show(animePass, false);

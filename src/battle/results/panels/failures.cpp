@@ -1,4 +1,4 @@
-// The panels of a defeat: why it came, and how to grow stronger.
+// The panels of a defeat: its cause, and how to grow stronger.
 #include "battle/results/FightResult.h"
 #include "battle/results/panels/AwardPanel.h"
 #include "battle/results/screen/FightEndCellItemList.h"
@@ -12,7 +12,7 @@ class FEFailureCommon : public AwardPanel {
  public:
   Ref<Text> failText, failureNote;
   Ref<SceneObject> goTip, failureTipRoot;
-  Ref<FEMission> missionCtrl;    // where a missed goal loses the fight
+  Ref<FEMission> missionCtrl;    // for fights that a missed mission loses
   int showFailureTipLevel = -1;  // the first stage whose defeat has suggestions
 
   void Init(const Ref<FightEndVo>& record) override {
@@ -50,7 +50,7 @@ class FEFailureCommon : public AwardPanel {
                                                             {"OnClickSanta", "TowerWarController"}};
     for (const auto& [button, view] : ways) show(FindDeepChild(failureTipRoot, button), OpenFunc::IsOpen(view, {}, false));
     const std::optional<FieldState>& end = GameInfo::outcome().field;
-    if (end && end->onFoot) show(FindDeepChild(failureTipRoot, "OnClickTowerPanel"), false);  // his wagon stayed at home
+    if (end && end->onFoot) show(FindDeepChild(failureTipRoot, "OnClickTowerPanel"), false);  // the wagon wasn't there
   }
 
   static void Suggest(const std::string& mustBeOpen, const std::string& viewName) {

@@ -1,4 +1,4 @@
-// A team's victory: everybody's experience, and then a chest for each to pick.
+// A team's victory: first the experience of all members, then a chest for each to pick.
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/results/FightResult.h"
@@ -28,7 +28,7 @@ class VictoryTeamAward : public Component {
   std::vector<Ref<TeamChest>> bx;
   Ref<SceneObject> Vta, Tips1, Tips2, MyCellItemObj;  // Vta: the chests
   Ref<Text> Dt;
-  Ref<Toggle> UI1;  // he wants the doubled award
+  Ref<Toggle> UI1;  // on: the player wants the doubled award
   Ref<Button> okbut, backBut;
   Ref<CellItemList> myAward;
   int dtnum = 10;
@@ -142,8 +142,8 @@ class VictoryTeamAward : public Component {
   }
 
   Ref<FightEndTeamVo> endTeamVo;
-  std::vector<int> chestIndex;        // still closed
-  std::vector<std::string> roleName;  // the others who have none yet
+  std::vector<int> chestIndex;        // chests that are still closed
+  std::vector<std::string> roleName;  // the other members without a chest
   std::vector<std::string> otherAward;
   std::string ownName;
   int seflIndex = -1;

@@ -100,7 +100,7 @@ void FEExpItem::FillBar() {
   SoundManager::PlayKeySound2D(clipExp);
 }
 
-// Only one step is shown, however many he has gained.
+// Shows a single level-up, even if there were several.
 void FEExpItem::PassLevel() {
   updateLv = false;
   expDeltaTime = currentExp = 0;
@@ -115,7 +115,7 @@ void FEExpItem::PassLevel() {
   SoundManager::PlayKeySound2D(clipLvUp);
 }
 
-// --- the player's
+// --- the player's row
 
 void FEMainExp::SetExp(int exp, int lastExp, int lv, int coin) {
   const User& player = *loadedPlayer();
@@ -141,7 +141,7 @@ void FEMainExp::onUpdate() {
   isRunning = !IsEnd();
 }
 
-// --- all fighters'
+// --- all rows
 
 void FEExp::SetData(const std::vector<Ref<FightDataVo>>& roles, int expRole, int expPet, bool isExp) {
   for (size_t i = 0; i < std::min(roles.size(), itemlist.size()); ++i) {

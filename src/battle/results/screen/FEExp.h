@@ -17,9 +17,9 @@ class FEExpItem : public Component {
   Ref<Text> txtName, lvText, txtExp;
   Ref<Text> expText;  // the gain, which rises, stays and fades
   float txtMoveHeight = 90, txtMoveTime = 1, txtStayTime = 1, txtAlpTime = .5f;
-  float expTime = .5f;  // for the bar to fill once
+  float expTime = .5f;  // seconds for the bar to fill once
   std::string clipExp, clipLvUp;
-  bool IsExp = false;  // it moves
+  bool IsExp = false;  // there is experience to show
 
   void Init(const Ref<FightDataVo>& vo, int exp, bool isexp);
   void SetNobody(bool isHas);
@@ -49,7 +49,7 @@ class FEExpItem : public Component {
 class FEMainExp : public FEExpItem {
  public:
   Ref<Text> pExpText, addExpText, addCoinText;
-  void SetExp(int exp, int lastExp, int lv, int coin);  // lastExp: all that he had before
+  void SetExp(int exp, int lastExp, int lv, int coin);  // lastExp: the total before the battle
   void StartRun() { isRunning = !IsMaxLv; }
   void onUpdate() override;
 

@@ -73,7 +73,7 @@ static Ref<SceneObject> copyOfView(const std::string& name, const Component& in)
   return copy;
 }
 
-// Some fights count as won however they end. There only who has felled all his foes reads of a victory.
+// Returns whether the title is "Victory". A fight that always counts as won also needs all enemies beaten.
 static bool isVictory(const FightEndVo& end) {
   const std::optional<FieldState>& field = GameInfo::outcome().field;
   const bool countsAnyway = GameInfo::kind().as<FightStartEndless>() || GameInfo::descriptor().fightEndType == FightEndRule::AlwaysWon;
@@ -106,7 +106,7 @@ Ref<Flow> ResultFrame::PutSheet() {
   return sheet;
 }
 
-// Its stars stand over the ribbon, and the sheet makes room for them.
+// Puts the stars above the ribbon, and moves the sheet down for them.
 static void raiseStars(const FEStar& stars, Flow& sheet) {
   stars.object().setParent(&sheet.object());
   hang(Ref<Box>(stars.object().box), {{.5f, 0}, {.5f, 0}, {.5f, 1}, 0, -22});
@@ -149,7 +149,7 @@ void ResultFrame::Reset(const Ref<FightEndVo>& record) {
   btns->Reset(vo);
 }
 
-// Nothing was won. A tip has said why.
+// Replaces the result by an empty one. A message has already shown why the server refused the report.
 void ResultFrame::Refuse() {
   const auto nothing = make<FightEndCommonVo>();
   nothing->failureCause = say("Result/refused");

@@ -1,12 +1,11 @@
-// A result screen is a frame that holds one panel and one bar of buttons. Each is given the early record by Init, and the final one by
-// Reset.
+// A result screen is a frame with one panel and one bar of buttons. Init gives them the early record, and Reset the final one.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "engine/interface/widgets.h"
 
 class FEStar;
 
-// The names of its view files. Without a losing panel the winning one serves for both.
+// The view files of a result screen. Without uiLose, uiWin is also used for a defeat.
 struct ResultViews {
   std::string uiWin, uiLose, uiBtn;
 };
@@ -15,15 +14,15 @@ class FRBase : public Component {
  public:
   Ref<FightEndVo> vo;
   ResultViews views;
-  bool hideBtn = false;  // until the panel calls ResetBtn
+  bool hideBtn = false;  // no buttons until the panel calls ResetBtn
 
   virtual void Init(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void ResetBtn() {}
   virtual void SetNextBtn() {}
-  virtual void RaiseBar() {}  // over the cover that takes every press while the line still asks
-  virtual void Close() {}     // a button was pressed
-  virtual void Refuse() {}    // the report is refused for good
+  virtual void RaiseBar() {}  // above the cover that blocks all presses while a request is repeated
+  virtual void Close() {}     // called when a button is pressed
+  virtual void Refuse() {}    // called when the server has refused the report for good
 };
 
 class FRContent : public Component {
@@ -31,26 +30,26 @@ class FRContent : public Component {
   static inline Ref<FRContent> Panel;  // the one on the screen
   Ref<FRBase> frBase;
   Ref<FightEndVo> vo;
-  bool showsFigures = true;  // the battle's time, damage and car stand above it
+  bool showsFigures = true;  // the battle's time, damage and wagon are shown above it
 
   virtual void Init(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Close() {}
 
-  virtual void RefreshReward(const Json& /*reply*/) {}  // after an advertisement; null: he broke it off
-  virtual void NextBtn() {}                             // he wants to see what it would bring
-  virtual void OverBtn() {}                             // he collects after it
+  virtual void RefreshReward(const Json& /*reply*/) {}  // after an advertisement; null: the player broke it off
+  virtual void NextBtn() {}                             // shows what an advertisement would bring
+  virtual void OverBtn() {}                             // collects the awards after an advertisement
   virtual void GetDownAD() {}
   virtual void GetDownNoAD() {}
 
  protected:
-  void ShowStars(const Ref<FEStar>& row, int count) const;  // a defeat has none
-  void SetNextTwoBtn() const;                               // the bar's buttons after an advertisement
+  void ShowStars(const Ref<FEStar>& row, int count) const;  // does nothing after a defeat
+  void SetNextTwoBtn() const;                               // shows the bar's buttons for after an advertisement
   void DropOverBtn() const;
-  bool IsCollectedByBar() const;  // else its buttons only lead away
+  bool IsCollectedByBar() const;  // false: the bar's buttons only lead away
 };
 
-// A panel for one kind of record; any other leaves it empty.
+// A panel for one kind of record. With any other, it stays empty.
 template <class Vo> class ResultPanel : public FRContent {
  public:
   void Reset(const Ref<FightEndVo>& to) override {
@@ -74,7 +73,7 @@ class FRBtn : public Component {
   virtual void Close() {}
   virtual void SetNextBtn() {}
   virtual void SetNextTwoBtn() {}
-  virtual void LeadHome() {}  // no answer will come
+  virtual void LeadHome() {}  // only the way home: the server won't answer
 };
 
 class ResultFrame : public FRBase {
@@ -112,7 +111,7 @@ class ResultFrame : public FRBase {
 
 class FightResultCommon : public ResultFrame {};
 namespace Battles {
-class FightResultCommon : public ResultFrame {};  // of the newer modes: its bar stays as it is after an advertisement
+class FightResultCommon : public ResultFrame {};  // for the newer modes: an advertisement doesn't change its buttons
 }  // namespace Battles
 
 void reveal(const Ref<SceneObject>& block);  // shows it, fading in

@@ -24,7 +24,7 @@ void FRBtnCommon::onCreate() {
       return data == listBtnData.end() || MayPress(*data, tell);
     });
   }
-  btnRight->object().name = "R1";  // as the guides call them
+  btnRight->object().name = "R1";  // names that the guides use
   btnMiddleRight->object().name = "Y2";
   HideButtons();
   screen.onKey.add(this, &FRBtnCommon::onKey);
@@ -64,7 +64,7 @@ void FRBtnCommon::Reset(const Ref<FightEndVo>& record) {
   else ResetBtn();
 }
 
-// --- showing them
+// --- showing buttons
 
 void FRBtnCommon::ViewBtn(Buttons buttons) {
   stopRoutines();
@@ -90,7 +90,7 @@ void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
   if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::outcome().adInfo->pic + ":1")).picture());
 }
 
-// The last one that can be pressed now, unless that leads to an advertisement, or to town when he can go on where he was.
+// Makes one button golden: the last that can be pressed. It is never an advertisement, and the town only if there is no other.
 void FRBtnCommon::GildMainButton() {
   Ref<Button> main;
   for (const BtnData& data : listBtnData) {
@@ -124,14 +124,14 @@ void FRBtnCommon::RemakeNameBtn(ResultBtnState state, const std::string& newName
   if (const auto found = FindShown(state); found != listBtnData.end()) setText(found->btn->label, newName);
 }
 
-// --- pressing them
+// --- pressing buttons
 
 void FRBtnCommon::onKey(std::string key) {
   if (key == "enter") onKeyDownEnter();
   if (key == "space") onKeyDownSpace();
 }
 
-// To where he came from, and to town only when nothing else leads on.
+// Presses the first button that leads out, and the town's only if there is no other.
 void FRBtnCommon::onKeyDownEsc() {
   Ref<Button> out;
   for (const BtnData& data : listBtnData) {
@@ -153,10 +153,10 @@ void FRBtnCommon::OnClick(const Ref<Button>& button) {
   if (!isCanClickFight || found == listBtnData.end()) return;
 
   const BtnData pressed = *found;
-  if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);  // a short look holds up no press after it
+  if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);  // a look at them doesn't block the next press
   isCanClickFight = false;
   after(
-      betweenPresses, [this] { isCanClickFight = true; }, Clock::real);  // the game may stand
+      betweenPresses, [this] { isCanClickFight = true; }, Clock::real);  // game time may be stopped
   if (pressed.state == ResultBtnState::ToEnterFightUI) return ToEnterFightUI();
   if (pressed.state == ResultBtnState::ToNextFight) return ToNextFight();
   if (!MayPress(pressed, false)) return FightResult::TipInGrey(pressed);

@@ -1,4 +1,4 @@
-// The buttons under a result. Until the server has answered there is only a countdown, which ends in a way back to town.
+// The buttons below a result. Until the server answers there is only a countdown. After that comes a button back to town.
 #pragma once
 #include "battle/results/FightResult.h"
 #include "battle/results/screen/FRBase.h"
@@ -22,18 +22,18 @@ class FRBtnCommon : public FRBtn {
 
   void OnClick(const Ref<Button>& button);
   void onKeyDownEnter() { PressByKey(btnLeft); }
-  void onKeyDownEsc();  // the way out, which never is an advertisement
+  void onKeyDownEsc();  // presses the way out, never an advertisement
   void onKeyDownSpace() { PressByKey(btnRight); }
   void onCreate() override;
 
-  // Which there are, beside the statistics: as a rule, before an advertisement, and after it.
+  // The buttons besides the statistics: usually, before an advertisement, and after it.
   virtual Buttons ConfigBtn();
   virtual Buttons ADConfigBtn();
   virtual Buttons ADOver();
 
-  // As rule: what a row of Ending names.
-  Buttons Collect() const;      // with nothing to collect: the way back
-  Buttons CollectMore() const;  // also after an advertisement
+  // Sets of buttons, for the rows of Ending.
+  Buttons Collect() const;      // the button to collect; without awards: the way back
+  Buttons CollectMore() const;  // the same, also with an advertisement
   Buttons TownAndBack() const;
   Buttons BackAndTown() const;
   Buttons Back() const;

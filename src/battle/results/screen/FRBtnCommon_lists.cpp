@@ -15,7 +15,7 @@ static bool hasWon() { return GameInfo::hasWon(); }
 
 // --- story stages
 
-// The town announces them when the player is back.
+// Saves the functions that this stage has opened. The town announces them when the player is back.
 static void rememberOpenedFunctions(int cid) {
   constexpr int byStage = 4;
   std::vector<std::string> opened = split(prefs().get(OpenFunc::announcementKey()));
@@ -25,7 +25,7 @@ static void rememberOpenedFunctions(int cid) {
   prefs().set(OpenFunc::announcementKey(), join(opened));
 }
 
-// Not when something has opened that he should see first.
+// Returns whether the next stage is offered. It isn't if something has opened that the player should see first.
 static bool mayGoOnAfter(const FightStartCommon& fight) {
   const Ref<Port_copy> stages = port<Port_copy>();
   if (!fight.nextPass || stages->hasOpenFunc(fight.oldLv) || (!fight.isPass && stages->hasOpenFuncCid(fight.id, true))) return false;
@@ -92,7 +92,7 @@ FRBtnCommon::Buttons FRBtnCommon::ADConfigBtn() {
   return {{btnRight, ResultBtnState::BreakOutAD}, {btnMiddleLeft, ResultBtnState::ShowAD}};
 }
 
-// Whoever was offered an advertisement can collect after it.
+// The button to collect after an advertisement, if one was offered.
 FRBtnCommon::Buttons FRBtnCommon::ADOver() {
   if (FRBtnCommon::ADConfigBtn().empty()) return {};
   return {{btnRight, ResultBtnState::OverADGetDown}};

@@ -1,4 +1,4 @@
-// The music of a victory or a defeat, with whatever plays or stands beside it.
+// Plays the music of a victory or a defeat, and shows what belongs to it.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "engine/scene/scene.h"

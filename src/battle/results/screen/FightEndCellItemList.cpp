@@ -31,7 +31,7 @@ void FightEndCellItemList::SetData_First(const std::string& awards, const std::s
   setData(awards);
 }
 
-// Each of them tags one cell: the same may have come for another reason, too.
+// Removes one matching entry. So each tags a single cell, as the same award may have come for another reason, too.
 static bool takeFrom(std::vector<std::string>& awards, const std::string& entry) {
   const auto found = std::ranges::find(awards, entry);
   if (found == awards.end()) return false;
@@ -44,7 +44,7 @@ void FightEndCellItemList::setData(const std::string& awards) {
   for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
   if (isSortQuality)
     std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
-  const float side = entries.size() <= 6 ? 96 : entries.size() == 8 ? 70 : 80;  // up to eight are seen at once; of more, the next peeps out
+  const float side = entries.size() <= 6 ? 96 : entries.size() == 8 ? 70 : 80;  // eight fit; with more, the next one is partly visible
   std::vector<std::string> first = firstKillAwards, extra = extraAwards;
   _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
     cell.prefa->object().get<Cell>()->side = side;

@@ -17,10 +17,10 @@ class FightEndCellItemList : public Component {
   bool isSortQuality = false;
 
   void SetData_First(const std::string& awards, const std::string& firstKill, const std::string& extra);
-  void setData(const std::string& awards);  // all of them; the first part keeps its length
+  void setData(const std::string& awards);  // all awards; the length of the first part stays
   const std::vector<Ref<FightEndCell>>& listCell() const { return _list; }
   int indexFirst() const { return awardLength_first; }
-  void MoveY(int num, Callback<> then);  // so many cells slide down, one after the other
+  void MoveY(int num, Callback<> then);  // lets num cells slide down, one after the other
   void onCreate() override { show(cellParent, false); }
 
  private:

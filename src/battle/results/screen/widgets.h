@@ -1,4 +1,4 @@
-// Small things that result panels are put together from.
+// Small parts of result panels.
 #pragma once
 #include "engine/core/records.h"
 #include "engine/interface/blocks.h"
@@ -7,7 +7,7 @@ class CommonCell;
 class User_pet;
 struct CopyMission_Vo;
 
-// The three large stars; those that are earned come one after the other.
+// The three large stars. Those that are earned come one after the other.
 class FEStar : public Flow {
  public:
   std::vector<std::string> clips{"GetPrizeTip", "GetPrizeTip", "GetPrizeTip"};
@@ -21,7 +21,7 @@ class FEStar : public Flow {
   int shown = 0;
 };
 
-// How long the battle took, what the player's side dealt, and what is left of his car, or of himself on foot.
+// The battle's time, the damage of the player's side, and the life left to the wagon or, on foot, to the hero.
 class BattleFigures : public Component {
  public:
   Ref<Text> txtTime, txtDamage, txtOwn, txtCar;
@@ -34,7 +34,7 @@ class FEInfoItem : public Component {
   Ref<Image> iconImg;
   Ref<Text> nameText, valueNameText, valueText, tipText;
   Ref<Slider> valueBar;
-  Ref<SceneObject> effectObj;  // he has fallen
+  Ref<SceneObject> effectObj;  // shown if the fighter has fallen
 
   void SetData(const std::string& icon, const std::string& name, const std::string& valueName, const std::string& value,
                const std::string& tip);
@@ -59,7 +59,7 @@ class FEShowPlayer : public Component {
   void ShowMainPlayer();
 };
 
-// A hero with the bar of his experience.
+// A hero with an experience bar.
 class FRContent_ExpCell : public Component {
  public:
   Ref<CommonCell> cell;
