@@ -150,8 +150,8 @@ void InGameUIManager::SetRoleInfoBig(Panels& panels, Unit unit, int index) {
   show(panel->root, true);
   show(panel->hpSlider, true);
   if (const Ref<FightDataVo> record = unit->FightRoleVo(); record && std::exchange(panel->preRoleIndex, index) != index) {
-    const bool bearsHisName = (record->isSiege || record->mainRole) && isOwnSide(*unit) && loadedPlayer();  // and the face
-    introduce(*panel, *record, bearsHisName ? loadedPlayer()->lv : record->lv);
+    const bool showsPlayer = (record->isSiege || record->mainRole) && isOwnSide(*unit) && loadedPlayer();
+    introduce(*panel, *record, showsPlayer ? loadedPlayer()->lv : record->lv);
   }
   showLife(*panel, unit->currentLifePoints(), unit->LifePoints());
 }

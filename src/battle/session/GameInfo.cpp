@@ -34,14 +34,14 @@
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
-static Ref<Battle> present, nobodys;  // the running battle, and an empty one for between battles. Each owns the routines that run for it
+static Ref<Battle> present, emptyBattle;  // each owns the routines that run for it
 
 bool GameInfo::isLoadFight() { return bool(present); }
 
 Battle& GameInfo::battle() {
   if (present) return *present;
-  if (!nobodys) nobodys = make<Battle>();
-  return *nobodys;
+  if (!emptyBattle) emptyBattle = make<Battle>();
+  return *emptyBattle;
 }
 
 // --- starting
@@ -73,7 +73,7 @@ bool GameInfo::LoadBattleScene(const Ref<FightStartTypeBase>& data, double showF
   battleBegins();
   hasSeed = nextSeed.has_value();
   Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));
-  nobodys = nullptr;
+  emptyBattle = nullptr;
   present = make<Battle>(data);
   run(loadBehindScreen(data, showFirst));
   return true;
