@@ -1,5 +1,5 @@
 #!/usr/bin/env node
-// A small realm that has nothing of ours: guests and accounts, the town, and letters with prizes. docs/wire.md tells what each part has to be like.
+// A small example server: guests and accounts, the town, and letters with prizes. docs/wire.md explains each part.
 //   node docs/realm.mjs [WEB WORLD ZONE]      its ports; then   ./play --server http://127.0.0.1:6080
 import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
@@ -59,7 +59,7 @@ function create(uid, { name, roleId }) {
   return player;
 }
 
-// --- requests: what each gets is its parameters, the account and, once there is one, the player
+// --- requests: each is called with its parameters, the account and, once there is one, the player
 
 const requests = {
   'World.servers': () => ({ servers: [{ id: 1, name: 'A small realm', ip: host, port: zone }] }),
@@ -85,14 +85,14 @@ function answer(name, asked, line) {
   if (!account) return { syserr: 'You have logged in elsewhere.' };
   const player = players.get(account.uid);
   if (player && line.localPort === zone) player.line = line;
-  if (player?.replies.has(asked.sig)) return player.replies.get(asked.sig); // it was lost: nothing happens twice
+  if (player?.replies.has(asked.sig)) return player.replies.get(asked.sig); // its reply was lost: it gets the same again, and nothing happens twice
   const reply = { ...requests[name]?.(asked, account, player), serverTime: now() };
   player?.replies.set(asked.sig, reply);
   if (player?.replies.size > 20) player.replies.delete(player.replies.keys().next().value);
   return reply;
 }
 
-// --- lines
+// --- connections
 
 const key = createHash('md5').update('410275' + 'march7').digest('hex'); // token and publicKey
 const clear = (text) => Buffer.from(Buffer.from(text, 'base64').toString().replaceAll(key, ''), 'base64').toString();
