@@ -1,4 +1,4 @@
-// "answers" tells who answers the questions of lower floors. Their names stand in the program's own table of symbols.
+// The command "answers" lists who answers the questions of lower floors. It reads their names from the program's symbol table.
 #include <cxxabi.h>
 #include <elf.h>
 #include <link.h>
@@ -32,7 +32,7 @@ template <class T> static T at(const std::string& bytes, size_t place) {
   return value;
 }
 
-// By their addresses. Nothing, where the program was stripped of its symbols.
+// Returns the names of global variables, by address. Empty if the program has no symbols.
 static std::map<const void*, std::string> namesOfData() {
   std::map<const void*, std::string> names;
   const std::string program = readFile("/proc/self/exe");
@@ -52,7 +52,7 @@ static const DriveCommand answers{"answers", "[PIECE]", [](Drive&, DriveWords& w
                                     const std::map<const void*, std::string> names = namesOfData();
                                     std::vector<std::string> told;
                                     for (const auto& [question, place] : Answer::places()) {
-                                      const auto name = names.upper_bound(question);  // it may be one of several in an array
+                                      const auto name = names.upper_bound(question);  // the question may be an element of an array
                                       const std::string line =
                                           (name == names.begin() ? "" : readable(std::prev(name)->second.c_str()) + "  ") + place;
                                       if (line.find(words.rest) != std::string::npos) told.push_back(line);

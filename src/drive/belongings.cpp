@@ -1,4 +1,4 @@
-// What the game itself knows the player to own, whatever the world says.
+// What the game believes the player has, whatever the server says.
 #include "data/items/holdings.h"
 #include "drive/drive.h"
 

@@ -1,11 +1,11 @@
-// Takes a prize: presses its button and puts the popup away. With a red dot's path, again and again until that is out.
+// Collects a prize: presses its button and puts the popup away. Given a red dot's path, repeats that until the dot is out.
 #include <stdexcept>
 
 #include "drive/drive.h"
 
 namespace {
 
-// A box among the prizes opens by itself afterwards. Some buttons rest for a while.
+// Some buttons need a moment. A chest among the prizes opens by itself afterwards.
 void collectOnce(Drive& drive, const std::string& button) {
   constexpr int mostBacks = 6;
   drive.answer("wait " + button);

@@ -1,4 +1,4 @@
-// The commands of every drive: what a finger does, what an eye reads, and calls by name.
+// The basic commands: taps and keys, views, reading the screen, and calls by name.
 #include <algorithm>
 
 #include "assets/LoadProgressUI.h"
@@ -22,7 +22,7 @@
 
 [[noreturn]] static void fail(const std::string& why) { throw std::runtime_error(why); }
 
-// --- what a finger does
+// --- touches and keys
 
 static Vec2 pressable(const std::string& path) {
   const Ref<Box> box = Drive::there(path).object->box;
@@ -37,15 +37,14 @@ static Vec2 pressable(const std::string& path) {
   fail(path + " can't be touched");
 }
 
-// Or behind a loading screen, whose page is there already.
+// Also true behind a loading screen whose page is already there.
 static bool isBehindSpinner(const std::string& path) {
   const bool covers = SocketServer::isWaiting() || LoadProgressUI::isShown();
   const Ref<SceneObject> object = covers ? Drive::find(path).object : nullptr;
   return object && object->box && !Drive::touchPoint(*object->box);
 }
 
-// Any view that opens, even a passing notice, swallows touches for a moment; so does one that has gone by itself, and a reply that is on
-// its way.
+// Touches are blocked for a moment when any view opens, even a short notice, when one closes, and while a reply is due.
 static void awaitTouches(Drive& drive) {
   drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
 }
@@ -127,7 +126,7 @@ static std::string typeInto(Drive& drive, DriveWords& words) {
 
 // --- views
 
-// {"$type": "GetAwardEffVo", …} is a record of that type.
+// Returns a record if the JSON has a type: {"$type": "GetAwardEffVo", …}
 static Any dataForView(const std::string& written) {
   const Json data = written.empty() ? Json() : Json::parse(written);
   if (!data.has("$type")) return data;
@@ -149,7 +148,7 @@ static std::string openView(Drive& drive, DriveWords& words) {
 static std::string closeView(Drive& drive, DriveWords& words) {
   Drive::there(words.rest);
   drive.goesOn();
-  screen.lastAct = loop.realTime;  // he has closed it
+  screen.lastAct = loop.realTime;  // counts as a touch by the player
   CloseUI(words.rest);
   drive.frame();
   return "ok";
@@ -160,7 +159,7 @@ static bool isThere(const std::string& path) {
   return object && object->active() && (!object->box || object->box->reallyShown());
 }
 
-// A screen that never comes to rest, such as a battle's, counts as still after a second.
+// Screens that always move, such as a battle's, count as still after a second.
 static std::string waitFor(Drive& drive, DriveWords& words) {
   const std::string path = words.word();
   const double seconds = words.number(20);
@@ -196,7 +195,7 @@ Bitmap Drive::shoot(bool asHeSees) {
   return display->painter.shot();
 }
 
-// A popup that is a part of another view counts as shown once it is on a picture.
+// Popups that are part of another view count as shown once a picture is taken of them.
 static void noteOpenParts(Drive& drive) {
   for (const SceneObject* root : loop.roots())
     for (const Ref<Component>& part : root->allBelow<Component>(false))
@@ -217,9 +216,9 @@ static std::string shot(Drive& drive, DriveWords& words) {
 
 static Ref<Object> objectOf(const std::string& name) {
   const Type* type = Type::find(name);
-  if (!type || !type->from) fail("there is no " + name);  // plain data stands nowhere
+  if (!type || !type->from) fail("there is no " + name);  // plain data has no object in the scene
   if (type->port) return type->port;
-  for (const bool hiddenToo : {false, true})  // one that runs before its template
+  for (const bool hiddenToo : {false, true})  // active ones before hidden templates
     for (const Ref<Component>& component : loop.findAll<Component>(hiddenToo))
       if (component && type->from(component.get())) return component;
   fail("no " + name + " stands in the scene");
@@ -227,7 +226,7 @@ static Ref<Object> objectOf(const std::string& name) {
 
 static std::string answerOf(const Json& value) { return value.isNull() ? "ok" : value.plain() ? value.text() : value.dump(); }
 
-// Documents side by side: 3 "a word" [1, 2]
+// Reads JSON values separated by spaces: 3 "a word" [1, 2]
 static Json sideBySide(const std::string& text) {
   std::string list = "[";
   int depth = 0;
@@ -262,9 +261,9 @@ static std::string getNamed(Drive&, DriveWords& words) {
   return answerOf(member->kind->write(*member->kind, member->in(type->from(object.get()))));
 }
 
-// --- claims
+// --- expectations
 
-// "TEXT = COMMAND…" in its two halves; nothing may be what is expected.
+// Splits "TEXT = COMMAND…". TEXT may be empty.
 static std::pair<std::string, std::string> claimIn(const DriveWords& words, const std::string& verb) {
   const std::string all = " " + words.rest;
   const size_t equals = all.find(" = ");
@@ -292,7 +291,7 @@ static std::string expectPiece(Drive& drive, DriveWords& words) {
 
 // --- the server
 
-// What a lever changes comes with the next reply, so something is asked.
+// The game learns of a lever's changes with the next reply, so this sends a request.
 static std::string pullLever(Drive& drive, DriveWords& words) {
   if (!drive.options.server) fail("this server takes no commands");
   const std::string answer = drive.options.server(words.rest);
@@ -305,9 +304,9 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
   return answer;
 }
 
-// Hours go by on both clocks, in long frames. What falls due on the server happens at once.
+// Moves both clocks on in long frames. Timers on the server run at once.
 static std::string letPass(Drive& drive, DriveWords& words) {
-  constexpr double longest = 4;  // a download from which nothing comes for ten seconds is given up
+  constexpr double longest = 4;  // the game gives up a download after ten seconds without data
   for (const double end = loop.realTime + words.number(); loop.realTime < end; drive.frame()) {
     while (isWebAwaited() && loop.realTime < end) drive.frame();
     if (!drive.pass(std::min(longest, end - loop.realTime))) fail("the game has ended");
@@ -316,7 +315,7 @@ static std::string letPass(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
-// He closes the lid and opens it hours later. Only the server has known of them, until the game asks it.
+// As if the player had closed the laptop for so long: only the server's clock goes on, until the game asks it.
 static std::string sleepOver(Drive& drive, DriveWords& words) {
   const double seconds = words.number();
   if (drive.options.server) drive.options.server("time +" + text(seconds));

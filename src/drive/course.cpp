@@ -32,7 +32,7 @@ static std::string counted(const std::string& what, int times) { return times > 
 
 Course::Course() {
   look();
-  for (Fighter& fighter : fighters) fighter.deeds.clear();  // they stood there before
+  for (Fighter& fighter : fighters) fighter.deeds.clear();  // they were there before
   effects.clear();
   loop.onBegin.add(this, &Course::look);
   messages.add(ConstUtility::MESSAGECHARACTERDIED, this, [this](const Message& m) {
@@ -43,7 +43,7 @@ Course::Course() {
   for (const auto& [id, words] : announced) messages.add(id, this, [this, words = words](const Message&) { events.push_back(words); });
 }
 
-// --- what is told
+// --- descriptions
 
 Lines Course::surroundings() {
   Lines all, seen;
@@ -102,7 +102,7 @@ std::string Course::tally() {
   return "counted: " + join(all, ", ");
 }
 
-// --- what is noticed
+// --- recording
 
 Course::Fighter& Course::of(const Unit& unit) {
   for (Fighter& known : fighters)
@@ -132,7 +132,7 @@ void Course::lookAtEffects() {
 void Course::lookAt(const Character& unit, Fighter& fighter) {
   const Ref<MoveInfo> move = unit.currentMove();
   const bool isNew = std::exchange(fighter.move, move).object() != move.object();
-  if (isNew && move && move->moveName != "Attack1") fighter.deeds.push_back({move->moveName});  // that one is told by its blows
+  if (isNew && move && move->moveName != "Attack1") fighter.deeds.push_back({move->moveName});  // a normal attack shows in its blows
   Lines buffs;
   for (const Ref<BaseBuff>& buff : unit.buff->buffs) buffs.push_back(nameOf(*buff));
   for (const std::string& buff : buffs)
@@ -142,7 +142,7 @@ void Course::lookAt(const Character& unit, Fighter& fighter) {
   fighter.buffs = std::move(buffs);
 }
 
-// The blows at one follow each other: "{troll} 120 300".
+// Blows at the same target are joined: "{troll} 120 300".
 void Course::hear(const HitInfoMessage& blow) {
   if (!blow.hurtObj) return;
   const bool heals = blow.numberType == HurtNumberType::addHp;

@@ -1,5 +1,5 @@
-// The course of a fight in words: who makes which move, whom he strikes and for how much, what is seen, which buffs come and go, who
-// enters and who falls. The same dice give the same words.
+// Describes the course of a fight: moves, blows with their damage, effects, buffs, who joins and who falls. With the same seed the words
+// are the same.
 #pragma once
 #include <map>
 
@@ -14,18 +14,18 @@ struct HitInfoMessage;
 
 class Course : public Object {
  public:
-  Course();  // listens from now on, as long as it is kept
+  Course();  // records from now on, until it is destroyed
 
-  // What has come about since it was last told: of the fight, of what is seen, and of each who did or suffered something.
+  // Returns what has happened since the last call: messages of the fight, effects, and what each fighter did or suffered.
   Lines moment();
-  Lines whole();               // with the deeds of all who are alike together
-  static std::string tally();  // what the game has counted
+  Lines whole();               // the same, summed up for all fighters of one name
+  static std::string tally();  // the totals that the battle keeps
 
  private:
   using Unit = Ref<BattleStageObject>;
   struct Deed {
     std::string what;
-    std::vector<int> amounts = {};  // of life
+    std::vector<int> amounts = {};  // damage or healing
     int times = 1;
   };
   struct Fighter {
@@ -34,7 +34,7 @@ class Course : public Object {
     Ref<MoveInfo> move = {};
     Lines buffs = {};
     std::vector<Deed> deeds = {};
-    std::string state = {};  // as it was last told
+    std::string state = {};  // as last described
   };
 
   Fighter& of(const Unit& unit);
@@ -44,9 +44,9 @@ class Course : public Object {
   void hear(const HitInfoMessage& blow);
   Lines surroundings();
 
-  std::vector<Fighter> fighters;       // in the order of their coming
-  Lines events;                        // of the fight
+  std::vector<Fighter> fighters;       // in the order of their arrival
+  Lines events;                        // messages of the fight, such as a new wave
   std::map<std::string, int> effects;  // how many of each have begun
-  int latest = 0;                      // of the effects that are known, the youngest's number
+  int latest = 0;                      // the number of the latest effect that is known
   int frames = 0;
 };

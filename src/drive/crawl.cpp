@@ -1,4 +1,4 @@
-// Goes through the game by its own buttons, presses everything once, and tells what a player would stumble over.
+// Presses every button in the game once, and reports what a player would stumble over.
 #include <algorithm>
 #include <map>
 
@@ -13,16 +13,16 @@
 
 namespace {
 
-// What they say hangs on lot, as a name that is offered, or on the moment, as a fight that goes on and a bar that fills with time.
+// Their texts depend on chance, such as a suggested name, or on the moment, such as a running fight or a bar that fills with time.
 const std::set<std::string> unsteady{
     "Chat",      "NpcTalkV2",     "PlayerInfo",         "PlayerInfoView",    "ResetName",           "TargetReward",
     "ManorHook", "FightResultUI", "GameSetting_Common", "battle_scene_foot", "battle_scene_normal", "StarRelics"};
 
-constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
+constexpr double longestWait = 300;  // seconds to wait for a way out: some fights can't be left
 
-size_t mostPresses = SIZE_MAX;  // after so many different ones it has seen enough
+size_t mostPresses = SIZE_MAX;  // the command "limit" sets it
 
-// Of those that the packer has made. Tours have to show them.
+// Returns the built views that it hasn't seen. Tours have to show them.
 std::vector<std::string> viewsNeverReached(const Drive& drive) {
   std::vector<std::string> views = split(readFile("build/content/built-views.txt"), '\n');
   std::erase_if(views, [&](const std::string& view) { return drive.seen.contains(view); });
@@ -34,10 +34,10 @@ class Crawl {
   Crawl(Drive& drive, int share, int shares, bool isForGold) : drive(drive), share(share), shares(shares), isForGold(isForGold) {}
 
   std::string run() {
-    // These lead out of the game, or only where the town leads, too.
+    // They leave the game, or lead only where the town leads, too.
     for (const char* path : {"btnLogout", "btnLogOut", "OnClickExit", "OnClickLanguage", "btnTravel", "GetWayTo/"})
       drive.answer(std::string("avoid ") + path);
-    if (drive.options.server) drive.options.server("deeds 0");  // nobody could tell whether all that he will do is right
+    if (drive.options.server) drive.options.server("deeds 0");  // it sends too many requests to check what each has changed
     drive.pressesAll = true;
     look();
     home = here;
@@ -53,15 +53,15 @@ class Crawl {
   }
 
  private:
-  // What lay over the first screen at the beginning may be gone for good: then he is home when leaving brings nothing new.
+  // Popups over the first screen may be gone for good. So after eight visits, a part of the first screen counts as home, too.
   bool isHome() { return here == home || (!here.empty() && std::ranges::includes(home, here) && ++departures["home"] > 8); }
 
-  // Not that his power has risen, which any press may tell later, nor the prizes that still fly: how many do hangs on dice.
+  // Leaves out the notice of more power, which may follow any press, and flying prizes, whose number depends on chance.
   Lines read() {
     return readScreen([this] { drive.step(.01); }, {"TipPowerUpV2", "MoveGold", "TipAwardsDrop", "TipAwardsDropV2"});
   }
 
-  // What can be pressed now; the view that offers the last of it is the one on top.
+  // Reads the screen and lists what can be pressed. The last of that belongs to the topmost view.
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
@@ -71,7 +71,7 @@ class Crawl {
     if (isForGold) std::erase_if(inSight, [this](const Pressable& one) { return isOnEachPage(one.path); });
     if (!inSight.empty())
       std::ranges::copy_if(shown, std::inserter(words[inSight.back().view], words[inSight.back().view].end()),
-                           [](const std::string& line) { return line.find("{chat-bubble}") == std::string::npos; });  // what bots say
+                           [](const std::string& line) { return line.find("{chat-bubble}") == std::string::npos; });  // bots talk at random
     here.clear();
     for (const Pressable& one : inSight) {
       here.insert(one.view);
@@ -85,7 +85,7 @@ class Crawl {
       }
   }
 
-  // A screen's own, but not what only flies past.
+  // Reports faults that stay, not those of things that only fly past.
   void hearFlaws() {
     const auto unknown = [this] {
       std::vector<std::string> all = Drive::flaws();
@@ -101,12 +101,12 @@ class Crawl {
     }
   }
 
-  // The purse and the way to the town do on each page what they do elsewhere.
+  // The buttons for money, town and help do the same on each page.
   static bool isOnEachPage(const std::string& path) {
     return path.find("/bar/spends_") != path.npos || path.ends_with("/bar/town") || path.ends_with("/bar/help");
   }
 
-  // What was never pressed, and what leads to a view in which something never was, as long as going there again brings something.
+  // True for what was never pressed, and for what leads to such things, unless that has been tried too often.
   bool isWanted(const std::string& deed, int depth = 0) const {
     const auto pressed = done.find(deed);
     if (pressed == done.end()) return !spent.contains(deed);
@@ -135,35 +135,35 @@ class Crawl {
     const Ref<SceneObject> object = Drive::find(what.path).object;
     const Ref<Button> button = object ? object->get<Button>() : nullptr;
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
-    if (isMain) drive.until([] { return !tip(); }, 15);  // what the last press has said
+    if (isMain) drive.until([] { return !tip(); }, 15);  // the message of the last press
     drive.tap(what.at);
     std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
-    if (said && said->empty()) {  // what came in the way of the first tap, such as news from another player, is gone by the second
+    if (said && said->empty()) {  // something may have covered the first tap, such as news from another player
       drive.tap(what.at);
       said = allThatItSays();
     }
     if (!said) return;
     const bool isDone = *said == say("Popups/sent") || *said == say("WorldBoss/invited") ||
-                        *said == say("Popups/used");  // sent, or used: there is no more to tell
+                        *said == say("Popups/used");  // success, with nothing more to show
     if (said->empty()) problems.insert(what.deed + " does nothing");
     else if (!isGrey && !isDone) problems.insert(format("{0} is golden and only says: {1}", what.deed, *said));
   }
 
   static Ref<SceneObject> tip() {
-    const Ref<SceneObject> told = Drive::find("TipSys").object;  // it is kept for the next words
+    const Ref<SceneObject> told = Drive::find("TipSys").object;  // hidden, it waits for the next message
     return told && told->active() ? told : nullptr;
   }
 
-  // Nothing when it has done more. Whoever refuses: the game, or the realm a moment later.
+  // Returns the message that the press has caused, at once or by the server's refusal. Null: it did more than that.
   std::optional<std::string> allThatItSays() {
     drive.step(.4);
     if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
     const std::string said = tip() ? Drive::textOf("TipSys") : "";
-    if (said.empty()) drive.step(2);  // clouds gather first
+    if (said.empty()) drive.step(2);  // a transition may only just have begun
     return read() == shown ? std::optional(said) : std::nullopt;
   }
 
-  // Before he leaves he draws a list up to its end. It may begin at its top again once he was elsewhere.
+  // Scrolls a list to its end before the crawl leaves it. A list may begin at its top again at the next visit, so there is a limit.
   bool seeksMore() {
     constexpr int mostTimes = 3;
     for (const Ref<ListView>& list : loop.findAll<ListView>()) {
@@ -176,7 +176,7 @@ class Crawl {
     return false;
   }
 
-  // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.
+  // Leaves by the back key or a button, by a different one each time that this led back here. At last it only waits.
   void leave() {
     const std::set<std::string> before = here;
     last = "going back from " + join({before.begin(), before.end()});
@@ -185,7 +185,7 @@ class Crawl {
     logInfo("crawl: " + last);
     if (returns > 60) giveUp(last + " leads in a circle");
     const auto hasLeft = [&] {
-      if (returns > 3) drive.step(4);  // the way out may take its time, as when prizes fly off first
+      if (returns > 3) drive.step(4);  // leaving may take a while, such as when prizes fly off first
       look();
       return here != before || choose();
     };
@@ -208,7 +208,7 @@ class Crawl {
     giveUp(join({before.begin(), before.end()}) + " has no way out");
   }
 
-  // What a view offered once and not at three later visits is worth no further one.
+  // Gives up on things that a view has offered once, but not at three later visits.
   void forgetWhatStaysAway() {
     for (const auto& [place, deeds] : offers)
       if (here.contains(place.substr(0, place.find(" of "))))
@@ -221,7 +221,7 @@ class Crawl {
     throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
   }
 
-  // A fight that was paused on the way, or lies under a panel, never ends by itself.
+  // Returns the button that closes a view or goes on with a paused fight, which would never end by itself. Else any free point.
   Vec2 wayOn() const {
     const auto resume =
         std::ranges::find_if(inSight, [](const Pressable& one) { return one.leaves || one.path.ends_with("/btnContinue"); });
@@ -230,22 +230,22 @@ class Crawl {
 
   Drive& drive;
   const int share, shares;
-  const bool isForGold;  // it looks for nothing but golden buttons that only refuse, and so comes further
+  const bool isForGold;  // only looks for golden buttons that only refuse, and so gets further
   std::vector<Pressable> inSight;
-  Lines shown;                                          // the whole screen, in words
-  std::set<std::string> here, home;                     // the views that take taps now, and at the beginning
-  std::map<std::string, std::set<std::string>> offers;  // of each place, all that it ever offered
-  std::map<std::string, std::string> opener;            // and what first led to it
-  std::map<std::string, size_t> done;                   // the deeds, with how many there had been by then
+  Lines shown;                                          // all texts of the screen
+  std::set<std::string> here, home;                     // views that can be pressed now, and at the start
+  std::map<std::string, std::set<std::string>> offers;  // by place: all deeds that it has ever offered
+  std::map<std::string, std::string> opener;            // by place: the deed that first led there
+  std::map<std::string, size_t> done;                   // by deed: how many different ones had been done by then
   std::map<std::string, int> presses, departures, misses, drawnUp;
   std::set<std::string> spent, problems;
-  std::map<std::string, std::set<std::string>> words;  // all that each view said while it was on top
+  std::map<std::string, std::set<std::string>> words;  // by view: all its texts while it was on top
   std::string last = "the start";
 };
 
 }  // namespace
 
-// "crawl 2 4": the second quarter of the ways that lead from this screen, so that several can crawl side by side.
+// "crawl 2 4" presses the second quarter of the first screen's buttons, so that four can run side by side.
 static const DriveCommand crawlCommands[] = {{"crawl", "[golden] [SHARE SHARES]",
                                               [](Drive& drive, DriveWords& words) {
                                                 const bool isForGold = words.rest.starts_with("golden") && !words.word().empty();

@@ -30,8 +30,8 @@ void Drive::frame() {
 using SteadyClock = std::chrono::steady_clock;
 static double secondsSince(SteadyClock::time_point begin) { return std::chrono::duration<double>(SteadyClock::now() - begin).count(); }
 
-// Replies, downloads and the checking of files live on real time, also when frames don't: a frame that doesn't keep to the clock waits for
-// them, so that what a drive meets doesn't depend on how busy the machine is. False: something stays away.
+// Replies, downloads and file checks take real time, even when frames don't. Fast frames wait for them here, so that a drive runs the same
+// on a busy machine.
 bool Drive::awaitOthers() {
   if (!options.answersAtOnce || !options.answersAtOnce()) return !SocketServer::isWaiting();
   const auto isOwed = [&] { return SocketServer::isOwed() || areWebAnswersOut() || worksBeside > 0 || isServerBusy(); };
@@ -50,12 +50,12 @@ bool Drive::Patience::outlasts(const std::function<bool()>& isOwed, double longe
   return true;
 }
 
-// The server's clock goes with the player's, however fast that is.
+// The server's clock keeps pace with the game's, however fast that is.
 bool Drive::pass(double seconds) {
   if (options.answersAtOnce) {
     if (!begun) begun = std::floor(wallTime()) - std::floor(loop.realTime);
     standAt(*begun + loop.realTime + seconds);
-    if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // whose timers this moment wakes
+    if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // timers that are due now
   }
   return options.frame(seconds);
 }
@@ -80,7 +80,7 @@ bool Drive::goOn() {
 }
 
 void Drive::step(double seconds) {
-  const double end = loop.realTime + seconds - 1e-6;  // as many frames each time, however the sum of their lengths is rounded
+  const double end = loop.realTime + seconds - 1e-6;  // so that rounding never adds a frame
   for (steps = options.unseen; loop.realTime < end;) frame();
   steps = false;
 }
@@ -149,7 +149,7 @@ std::string Drive::answer(const std::string& line) {
   if (known == driveCommands().end()) throw std::runtime_error("unknown command " + verb);
   const std::string usage(known->second->usage);
   if (words.rest.empty() && !usage.empty() && usage[0] != '[') throw std::runtime_error(verb + " " + usage);
-  if (verb == "server") paidFrom.clear();  // a lever may take them, too
+  if (verb == "server") paidFrom.clear();  // a lever may take rubies
   return known->second->run(*this, words);
 }
 
@@ -163,7 +163,7 @@ void Drive::hearErrors() {
 
 int Drive::run(std::istream& commands, std::ostream& answers) {
   int number = 0, status = 0;
-  display->painter.unseen = options.fast;  // but for the shots
+  display->painter.unseen = options.fast;  // except for pictures
   for (std::string line; !left;) {
     while (options.idle && options.idle() && goOn()) {}
     if (left || !std::getline(commands, line)) break;
@@ -177,7 +177,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
     } catch (const std::exception& error) {
       answers << "line " << number << ": " << error.what() << std::endl;
       status = 1;
-      if (!options.idle) break;  // who types can try again
+      if (!options.idle) break;  // a person who types can try again
     }
   }
   if (!status && !options.kept.empty()) {

@@ -1,6 +1,6 @@
-// Plays the game by commands, one a line, each answered with a line; docs/driving.md lists them, and so does "help".
-// The first that fails ends the run, and so does an error in the log that no "allow" has announced.
-// A path begins with a view and goes on by its controller's fields, then by names: Mail/m_MailDetail/Btn_GetMail, Mail/tbView/0.
+// Plays the game by commands, one a line, and answers each. docs/driving.md explains them, and "help" lists them.
+// The run ends at the first command that fails, or at an error in the log that no "allow" expects.
+// A path begins with a view, then names fields of its controller or objects: Mail/m_MailDetail/Btn_GetMail, Mail/tbView/0.
 #pragma once
 #include <functional>
 #include <iosfwd>
@@ -17,19 +17,19 @@ class Box;
 class UIView;
 
 struct DriveOptions {
-  std::function<bool(double seconds)> frame;              // one frame of the game; false: the player has left it
-  std::function<std::string(const std::string&)> server;  // a lever of the stand-in server
-  bool fast = false;                                      // frames follow one another without waiting for the clock
-  bool unseen = false;                                    // nobody looks on: a "step" doesn't wait for it either
-  std::function<bool()> idle = {};                        // commands are typed, and none is there yet: meanwhile the game goes on
+  std::function<bool(double seconds)> frame;              // plays one frame; false: the player has left the game
+  std::function<std::string(const std::string&)> server;  // pulls a lever of the server
+  bool fast = false;                                      // frames don't wait for the clock
+  bool unseen = false;                                    // no window: a "step" doesn't wait for the clock either
+  std::function<bool()> idle = {};                        // when commands are typed: true while none has come, so the game goes on
   std::function<bool(std::string_view lever)> changesRecords = {};
-  std::function<bool()> answersAtOnce = {};  // there is a server, and no lever holds its replies back
-  std::function<bool()> isQuiet = {};        // the server has nothing to do, and nothing of what it has said is still on its way
-  std::vector<std::string> joining = {};     // the program and the arguments with which a second player joins this world
-  std::string kept = {};                     // the file that tells what the pictures show; empty: they aren't read
+  std::function<bool()> answersAtOnce = {};  // there is a server, and no lever delays its replies
+  std::function<bool()> isQuiet = {};        // the server has nothing to do, and all that it has sent has arrived
+  std::vector<std::string> joining = {};     // the command line that starts a second player in this world
+  std::string kept = {};                     // the file with the tour's readings; empty: pictures aren't read
 };
 
-struct GameLeft : std::runtime_error {  // the player closed it in the middle of a command
+struct GameLeft : std::runtime_error {  // the player closed the game in the middle of a command
   GameLeft() : std::runtime_error("the game has ended") {}
 };
 
@@ -37,82 +37,82 @@ class Drive {
  public:
   explicit Drive(DriveOptions options) : options(std::move(options)) { listen(); }
   ~Drive();
-  int run(std::istream& commands, std::ostream& answers);  // the program's status
-  std::string answer(const std::string& command);          // throws std::runtime_error with what is wrong
+  int run(std::istream& commands, std::ostream& answers);  // returns the exit status
+  std::string answer(const std::string& command);          // throws std::runtime_error if it fails
 
-  static void listen();  // to what "heard" will tell
+  static void listen();  // records sounds for the command "heard"
 
   struct Place {
     Ref<SceneObject> object;
-    Ref<Component> component;  // that the path names, when it names one
+    Ref<Component> component;  // if the path names one
   };
   static Place find(const std::string& path);
-  static Place there(const std::string& path);  // throws when it isn't
+  static Place there(const std::string& path);  // throws if nothing is there
   static std::string textOf(const std::string& path);
   static std::string tree(const std::string& path);
-  static std::vector<std::string> flaws();  // texts in sight that are cut, lie outside their place or are in the wrong language
-  static std::optional<Vec2> touchPoint(const Box& box);  // where a finger reaches it
+  static std::vector<std::string> flaws();                // visible texts that are cut, outside their place or in the wrong language
+  static std::optional<Vec2> touchPoint(const Box& box);  // where a finger can reach it
 
-  void frame();                                                   // throws GameLeft
-  bool awaitOthers();                                             // before a frame that comes sooner than the clock says
-  bool pass(double seconds);                                      // a frame of that length, at once. False: the player has left
-  void step(double seconds);                                      // of game time
-  bool until(const std::function<bool()>& done, double seconds);  // of real time. False: it never was so
-  bool isStill() const;                                           // nothing moves or loads, and no reply is owed
-  static void press(Vec2 at);                                     // a finger goes down, and he sees on what
-  void tap(Vec2 at, bool looks = true);                           // false: he may not have looked since his last tap
-  Bitmap shoot(bool asHeSees = false);                            // takes two frames; else what is there, whole or not
-  void hearErrors();                                              // throws with those that weren't allowed
+  void frame();               // throws GameLeft
+  bool awaitOthers();         // waits for replies and downloads, before a frame that comes early. False: they didn't come
+  bool pass(double seconds);  // plays one frame of this length. False: the player has left
+  void step(double seconds);  // plays on for so long
+  bool until(const std::function<bool()>& done, double seconds);  // plays on until then. False: not within so many seconds
+  bool isStill() const;                                           // nothing moves or loads, and no reply is due
+  static void press(Vec2 at);                                     // puts a finger down, after a look at the screen
+  void tap(Vec2 at, bool looks = true);                           // looks: the player has looked at the screen since the last tap
+  Bitmap shoot(bool asHeSees = false);                            // true: as a player sees it now, perhaps not fully loaded
+  void hearErrors();                                              // throws if there is an error that isn't allowed
 
   void photographed(const std::string& picture, const Lines& seen);
-  void goesOn();     // before a press: should it lead away from a page that he has photographed, then this is how he left it
-  void hearDeeds();  // what he has asked for, and what that has changed of his belongings
-  void hearWords(const std::string& words);  // that the next picture no longer shows
+  void goesOn();                             // before a press: notes how the page looks, if there is a picture of it
+  void hearDeeds();                          // reads which requests were sent, and what they changed in the player's belongings
+  void hearWords(const std::string& words);  // that will be gone before the next picture
 
   DriveOptions options;
-  std::vector<std::string> allowed;  // pieces of errors that are expected
-  std::set<std::string> seen;        // the views that have been shown
-  Readings readings;                 // what the pictures show
+  std::vector<std::string> allowed;  // parts of expected errors
+  std::set<std::string> seen;        // all views that have been shown
+  Readings readings;
   bool left = false;
-  bool pressesAll = false;  // then nobody could tell whether what he is told is right
+  bool pressesAll = false;  // it presses everything, so readings would say nothing
 
  private:
   bool isServerBusy() const;
-  bool goOn();  // a frame. False: the player has left
+  bool goOn();  // plays a frame. False: the player has left
   void lookBack();
   void sees(const UIView& view);  // in this frame
-  void hearPassing();             // what came since the latest picture, and isn't on the next
-  void comesToPay(Vec2 at);       // before a press
-  void countRubies();             // in this frame: an error when it has taken many of them, and nothing had named the price
-  std::string paidFrom;           // the place of that press; empty: it may take them
+  void hearPassing();             // records what came and went since the last picture
+  void comesToPay(Vec2 at);       // before a press: notes where it might spend rubies
+  void countRubies();             // each frame: logs an error if many rubies went without a price being shown
+  std::string paidFrom;           // the object that was pressed; empty: it may spend rubies
   int64_t rubies = 0;
-  Lines told;  // in a line that is soon gone
+  Lines told;  // short notices since the last picture
   std::string lastTold;
   std::set<std::string> came, pictured;
-  std::map<std::string, std::string> photographs;  // by view, the latest picture of it
-  struct Press {                                   // on a page that he has photographed
+  std::map<std::string, std::string> photographs;  // the latest picture of each view
+  struct Press {                                   // the last press on a page that has a picture
     Ref<UIView> page;
     std::string picture;
     Lines shown;
   } lastPress;
   bool steps = false;
-  struct Patience {  // of a frame that waits for others; what stayed away is waited for no more until it has come
+  struct Patience {  // how long frames wait for others. Once something is lost, they don't wait again until it has come
     bool isLost = false;
     bool outlasts(const std::function<bool()>& isOwed, double longest);  // in real seconds. False: it was lost
   } patience, patienceWithServer;
-  std::optional<double> begun;  // when the game's real time was 0
+  std::optional<double> begun;  // the wall time at which the game's real time was 0
 };
 
-// What stands behind a command's name.
+// The words that follow a command's name.
 struct DriveWords {
   std::string rest;
-  std::string word();  // takes the next one
+  std::string word();  // removes and returns the next word
   double number();
   double number(double otherwise) { return rest.empty() ? otherwise : number(); }
 };
 
-// Commands register from any file:   static const DriveCommand ring{"ring", "TIMES", [](Drive& drive, DriveWords& words) { … }};
-// A usage that begins with "[" or is empty needs nothing. What it returns is the answer; it throws std::runtime_error with what is wrong.
+// Any file can register a command:   static const DriveCommand ring{"ring", "TIMES", [](Drive& drive, DriveWords& words) { … }};
+// It returns its answer, or throws std::runtime_error. If its usage is empty or begins with "[", it can be called without words.
 struct DriveCommand {
   DriveCommand(const char* name, const char* usage, std::string (*run)(Drive& drive, DriveWords& words));
   std::string_view usage;

@@ -26,11 +26,11 @@ bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Bas
 
 bool playerIsAddressed() { return loop.findAny<NewEnemyTipController>() || plots().isInPlot() || plots().isConversationActive(); }
 
-Ref<Trace> traced;  // since the latest "fight", or the first "seed"
+Ref<Trace> traced;  // since the latest "fight", or since the first "seed"
 
 const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  GameInfo::nextSeed = uint32_t(words.number());
-                                 GameSetting::AutoAiMode(0);  // whoever begins on auto rolls the dice in another order
+                                 GameSetting::AutoAiMode(0);  // with auto on at the start, the dice would fall in another order
                                  if (!traced) traced = make<Trace>();
                                  return std::string("ok");
                                }};
@@ -112,7 +112,7 @@ const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, Drive
                                     return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
 
-// Foes fall as they come, or the player's cars and his hero on foot.
+// Kills the enemies that are there. own: the player's wagons, and the hero on foot.
 void strikeDown(bool own) {
   for (const Ref<Character>& unit : Characters(runningBattle().units.all)) {
     if (!unit || unit->IsDied || unit->IsTag(StageObjectTag::SiegeCarItem)) continue;
@@ -158,16 +158,16 @@ const DriveCommand traceCommand{"trace", "FILE", [](Drive&, DriveWords& words) {
                                   return format("{0} lines", int(traced->lines.size()));
                                 }};
 
-// Every third pixel of every third line.
+// Copies every third pixel of every third line.
 void pasteSmall(const Bitmap& shot, Bitmap& sheet, int left, int top) {
   for (int y = 0; y < shot.h / 3; ++y)
     for (int x = 0; x < shot.w / 3; ++x)
       std::copy_n(&shot.pixels[size_t(y * 3 * shot.w + x * 3) * 4], 4, &sheet.pixels[size_t((top + y) * sheet.w + left + x) * 4]);
 }
 
-// One screen has taken another's place, and not only a part of it has moved.
+// True if the whole screen has changed, not only a part of it.
 bool isAnotherScreen(const Bitmap& now, const Bitmap& before) {
-  constexpr size_t apart = 4 * 31, enough = 30;  // of 255, in the mean
+  constexpr size_t apart = 4 * 31, enough = 30;  // of 255, on average
   size_t sum = 0, count = 0;
   for (size_t i = 0; i + 2 < std::min(now.pixels.size(), before.pixels.size()); i += apart)
     for (size_t colour = i; colour < i + 3; ++colour, ++count) sum += size_t(std::abs(now.pixels[colour] - before.pixels[colour]));
@@ -180,7 +180,7 @@ std::string film(Drive& drive, DriveWords& words) {
   const double between = words.number() / shots;
   const bool once = words.word() == "once";
   static double shownUntil = -1;                                               // by the latest film
-  const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // else nobody has seen what came before
+  const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // else nothing was shown just before
   Bitmap sheet, last;
   int changes = 0;
   for (int i = 0; i < shots; ++i) {

@@ -1,4 +1,4 @@
-// A player who does what the game shows him: he reads talks, follows the hand, and else presses what the tour has made his habit.
+// Plays as the game suggests: reads talks, follows the guides' hand, then does the errands and habits that the tour has set.
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "drive/looking.h"
@@ -15,17 +15,17 @@
 namespace {
 
 struct Habit {
-  std::string path, unless;  // not while this reads so
+  std::string path, unless;  // unless: the text at which it isn't pressed
 };
 std::vector<Habit> habits;
-std::vector<std::string> errands;  // each is pressed once, in this order, as soon as it can be
-std::string album;                 // the beginning of the pictures' names; empty: none are taken
+std::vector<std::string> errands;  // each is pressed once, in this order, as soon as possible
+std::string album;                 // how the pictures' names begin; empty: none are taken
 int picturesTaken = 0;
 
-// His fights. Each has the next seed, so a lost one isn't repeated blow for blow.
+// Each fight gets the next seed, so that a lost one doesn't repeat itself.
 struct Fights {
   std::optional<uint32_t> seed;
-  int rescueAfter = 0;  // so many defeats in a row; 0: never
+  int rescueAfter = 0;  // the fight after so many defeats in a row is won; 0: never
   int defeats = 0;
   bool wasOver = false;
 
@@ -42,13 +42,13 @@ struct Fights {
   }
 } fights;
 
-// One of each talk, and of each place that is pointed at.
+// Takes one picture of each talk, and of each place that the hand points at.
 void takePicture(Drive& drive, Rect of) {
   static Rect last;
   if (std::exchange(last, of) != of && !album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
 }
 
-// The line that the guides have just finished, with who says it.
+// Records the line that a guide has just finished, with the speaker's name.
 void hearGuide(Drive& drive, const guides::TeachTalk& talk) {
   const missions::TalkPoPoCellV3& bubble = *talk.talkPopo;
   if (!bubble.isCanNext()) return;
@@ -145,8 +145,8 @@ const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, Driv
                                   return std::string("ok");
                                 }};
 
-// Where nothing is left to do he goes back. He is lost when he does the same, or nothing, over and over.
-// The time of a fight isn't counted against him, so he can fight a lost one again.
+// Goes back if there is nothing else to do. Fails if it keeps repeating one deed, or finds none.
+// Fights have a limit of their own, so that a lost one can be fought again.
 std::string follow(Drive& drive, DriveWords& words) {
   constexpr int mostLooks = 1500, mostFightLooks = 6000, mostRepeats = 40, patience = 4;
   std::string last;

@@ -15,7 +15,7 @@
 #include "framework/GameSetting.h"
 #include "framework/SafeArea.h"
 
-// The window says how large it is, the player's settings how much of that is drawn.
+// The window gives the size; the player's settings decide how finely that is drawn.
 static void fitScreen(Painter& painter) {
   const auto& [left, top, right, bottom] = screenState.margins;
   const WindowMargins before = std::exchange(windowMargins, {toInt(top), toInt(bottom), toInt(std::max(left, right))});
@@ -28,15 +28,15 @@ static void fitScreen(Painter& painter) {
   screen.side = SafeArea::sides(pixels);
 }
 
-// No frame counts for more than a step of the game, so a picture that took longer goes by in several frames, of which the last is painted.
-// Only as long as an unpainted one takes less than it makes up: else a weak processor would lose pictures and gain nothing.
-static double unpainted = 0;  // seconds that such a frame takes, of late; none by a clock that stands, as in tests
+// After a slow picture, several frames make up for the lost time, and only the last is painted. Not so if an unpainted frame takes longer
+// than it makes up for: then a slow processor would lose pictures for nothing.
+static double unpainted = 0;  // seconds for an unpainted frame, averaged; 0 if the clock stands still, as in tests
 static int framesIn(double seconds) {
   constexpr int most = 3;
-  constexpr double standstill = 1;  // which nobody wants back
+  constexpr double standstill = 1;  // in seconds: a break this long isn't made up for
   const int frames = seconds < standstill ? std::clamp(int(std::ceil(seconds / loop.longest - .1)), 1, most) : 1;
   if (frames == 1 || unpainted < seconds / frames) return frames;
-  unpainted *= .95;  // it may be quicker by and by
+  unpainted *= .95;  // it may get faster, so try again some time
   return 1;
 }
 
@@ -61,10 +61,10 @@ bool playFrame(double seconds) {
 void playByHand() {
   auto last = std::chrono::steady_clock::now();
   for (bool stays = true; stays;) {
-    const double early = isFrameShown ? .95 : 1;  // where a frame is shown, the display keeps the beat
+    const double early = isFrameShown ? .95 : 1;  // the display sets the pace while frames are shown
     std::this_thread::sleep_until(last + std::chrono::duration<double>(early / screenState.frameRate));
     const auto now = std::chrono::steady_clock::now();
-    isNobodyThere = display->painter.unseen;  // minimised
+    isNobodyThere = display->painter.unseen;
     stays = playFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
   }
   isNobodyThere = false;

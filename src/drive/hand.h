@@ -1,5 +1,5 @@
-// The game's frames, and whoever plays it by hand.
+// Plays the game's frames, and runs the game for a player at the screen.
 #pragma once
 
-bool playFrame(double seconds);  // of that length. False: the player has left
-void playByHand();               // frame after frame at the player's rate, until he leaves
+bool playFrame(double seconds);  // false: the player has left
+void playByHand();               // returns once the player leaves

@@ -1,5 +1,4 @@
-// "heard" tells which sounds and pieces of music have begun since it was last asked, each with its volume and how often: what a player
-// would have heard, also where there is no device.
+// "heard" lists the sounds and music that began since the last "heard", with their volume and how often. It works without a sound device.
 #include <algorithm>
 #include <cmath>
 
@@ -16,7 +15,7 @@ struct Began {
 struct Ears : Object {
   std::vector<Began> began;
   void hear(const Sound& sound, float volume) {
-    if (sound.volume <= 0) return;  // it is only loaded
+    if (sound.volume <= 0) return;  // played silently, only to load it
     const auto known = std::ranges::find(began, sound.name, &Began::name);
     if (known == began.end()) return began.push_back({sound.name, volume, 1});
     known->volume = std::max(known->volume, volume);

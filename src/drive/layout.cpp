@@ -1,5 +1,5 @@
-// What of a screen stands where it shouldn't: beyond the ground that it lies on, or over something that can be pressed; and which field
-// forgets.
+// Finds misplaced parts of a screen: outside their ground, or over something that can be pressed. Also finds text fields that lose their
+// words.
 #include <algorithm>
 #include <set>
 
@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float slack = 8;  // what nobody sees
+constexpr float slack = 8;  // too small to be noticed
 
 Rect around(const Rect& a, const Rect& b) {
   const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
@@ -27,7 +27,7 @@ bool cover(const Rect& a, const Rect& b) {
   return std::min(a.right(), b.right()) - std::max(a.x, b.x) > slack && std::min(a.bottom(), b.bottom()) - std::max(a.y, b.y) > slack;
 }
 
-// All that flows in it lies in here, also what has left it.
+// Returns the area of a box and all that flows in it, even where that sticks out.
 Rect reachOf(const Box& box) {
   Rect all = box.at;
   if (!box.clips()) box.eachInFlow([&](const Box& child) { all = around(all, reachOf(child)); });
@@ -50,10 +50,10 @@ void checkGround(const Flow& flow, std::vector<std::string>& to) {
   });
 }
 
-// In rows, grids and lines nothing lies over its neighbour. Buttons that hang may touch, or lie within one another, as a cross in
-// its cell's corner.
+// In rows, grids and lines, no box may cover its neighbour. Hung buttons may touch, or be inside one another, such as a cross in the corner
+// of a cell.
 void checkNeighbours(const Box& box, std::vector<std::string>& to) {
-  if (dynamic_cast<const Overlay*>(&box) || dynamic_cast<const MapBox*>(&box)) return;  // there they may lie as they like
+  if (dynamic_cast<const Overlay*>(&box) || dynamic_cast<const MapBox*>(&box)) return;  // their children may overlap
   const bool inOrder = dynamic_cast<const Flow*>(&box) || dynamic_cast<const Grid*>(&box) || dynamic_cast<const Wrap*>(&box);
   std::vector<const Box*> flowing, hanging;
   box.eachChild([&](const Box& child) {
@@ -76,8 +76,8 @@ void checkNeighbours(const Box& box, std::vector<std::string>& to) {
     }
 }
 
-// A row is pressed in its middle. A tip, a panel or the wall's menu has a ground of its own and may open over the list; a bare button
-// that lies there takes the tap for something else.
+// Checks that a tap on the middle of a row reaches the row. Tips, panels and the wall's menu have a ground and may open over the list. A
+// bare button there would take the tap.
 void checkRows(ListView& list, std::vector<std::string>& to) {
   const auto isOfList = [&](const Box& box) { return box.object().below(list.object()) || list.object().below(box.object()); };
   const Rect seen = seenAt(list);
@@ -97,7 +97,7 @@ void checkRows(ListView& list, std::vector<std::string>& to) {
   }
 }
 
-// What only lends its place to others, or is no more than light, may be as large as it likes; scenery hangs where somebody has put it.
+// True for what a player sees as a thing. Holders of other boxes and lights may be of any size, and hung scenery may be anywhere.
 bool isThing(const Box& box) {
   if (box.wish.hung && !box.takes(Touch::click)) return false;
   if (const auto* ground = dynamic_cast<const Ground*>(&box)) return !ground->kit.empty() && ground->kit != "glow";
@@ -105,13 +105,13 @@ bool isThing(const Box& box) {
          dynamic_cast<const Button*>(&box) || dynamic_cast<const Slider*>(&box);
 }
 
-// Whether a part of it lies where nobody can see it.
+// True if a part of it is outside the screen.
 bool leavesScreen(const Box& box) {
   const Rect all{0, 0, display->painter.screen.x, display->painter.screen.y}, seen = seenAt(box);
   return isThing(box) && seen.w <= all.w && seen.h <= all.h && seen.w > 0 && seen.h > 0 && !holds(all, seen);
 }
 
-// Who has typed so much doesn't type it again because he has looked something up.
+// True for long texts that are lost when the page closes: nobody wants to type them twice.
 bool losesWords(const Box& box) {
   constexpr int leastLetters = 50;
   const auto* field = dynamic_cast<const InputField*>(&box);
@@ -134,7 +134,7 @@ void gatherMisplaced(const SceneObject& object, bool isFree, std::vector<std::st
 
 }  // namespace
 
-// As in a list that scrolls, or over a fighter who walks in, or what drifts over the screen's edge.
+// True for scrolling lists, for bars over fighters who walk in, and for things that drift across the edge.
 bool mayLeaveScreen(const SceneObject& object) {
   return (object.box && object.box->clips()) || object.get<WorldPointToRectangleController>() || object.tag == "Drifting";
 }

@@ -1,5 +1,5 @@
-// A newcomer who follows the hand, but goes back or presses what shines whenever he likes: no lesson is left out, and he is never left
-// alone.
+// Plays the tutorial as an impatient beginner: follows the hand, but sometimes goes back or presses a golden button. Fails if a lesson is
+// left out, or if nothing leads on.
 #include <deque>
 #include <random>
 
@@ -17,7 +17,7 @@ class Learner {
   Learner(Drive& drive, uint32_t seed, int backs, int golds) : drive(drive), dice(seed), seed(seed), backs(backs), golds(golds) {}
 
   std::string run() {
-    constexpr int mostLooks = 2500, lastLesson = 10, patience = 66;  // looks: some 40 s
+    constexpr int mostLooks = 2500, lastLesson = 10, patience = 66;  // looks: one takes 0.6 s, so patience lasts some 40 s
     int lesson = loadedPlayer()->teachID, fights = 0, idle = 0;
     bool fought = false;
     for (int looks = 0; looks < mostLooks; ++looks) {
@@ -39,7 +39,7 @@ class Learner {
   }
 
  private:
-  // False: there was nothing to do.
+  // False: there was nothing to do, or it went back.
   bool look() {
     const int luck = int(dice() % 100);
     if (luck < backs) {
@@ -84,7 +84,7 @@ class Learner {
   Drive& drive;
   std::mt19937 dice;
   const uint32_t seed;
-  const int backs, golds;  // of a hundred looks
+  const int backs, golds;  // in a hundred looks
   std::deque<std::string> last;
 };
 

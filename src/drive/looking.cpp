@@ -15,7 +15,7 @@
 #include "ui/views/UIView.h"
 #include "ui/views/templates.h"
 
-static std::vector<std::string> avoided;  // pieces of paths that nobody presses
+static std::vector<std::string> avoided;  // parts of paths that aren't pressed
 
 static bool takesTaps(Box& box, bool choices) {
   if (dynamic_cast<Dropdown*>(&box)) return choices;
@@ -29,7 +29,7 @@ static bool isOff(const SceneObject& object) {
 
 namespace {
 
-// How a row looks at a glance: its state and the quality of what it shows first, then its buttons and the signs of their prices.
+// Describes a row at a glance: state and quality of its first cell, then its buttons and the currencies of their prices.
 class RowLook {
  public:
   explicit RowLook(const SceneObject& row) : row(row) { gather(row, false); }
@@ -78,16 +78,16 @@ class Sight {
  private:
   struct Where {
     std::string view, path, deed;
-    bool isBeside = true;  // what a press does there may hang on the row that is chosen
+    bool isBeside = true;  // its effect may depend on the chosen row
   };
 
-  using Rows = std::map<const SceneObject*, std::string>;  // what each is called; empty: it is left out
+  using Rows = std::map<const SceneObject*, std::string>;  // rows by name; empty: left out
 
-  // In a path children of one name are told apart by their number, in a deed rows are by their look.
+  // Children of one name are numbered in a path. In a deed, rows are named by their looks instead.
   void gather(const SceneObject& object, Where at) {
     if (isOff(object)) return;
     if (const Ref<UIView> own = object.get<UIView>()) at = {fileOfView(own->name()), fileOfView(own->name()), fileOfView(own->name())};
-    else if (at.path.ends_with("/Panels/" + object.name)) at = {object.name, object.name, object.name};  // of a battle
+    else if (at.path.ends_with("/Panels/" + object.name)) at = {object.name, object.name, object.name};  // part of a battle
     if (object.box && takesTaps(*object.box, choices))
       if (const std::optional<Vec2> touch = Drive::touchPoint(*object.box)) {
         const std::string name = lower(object.name);
@@ -108,9 +108,9 @@ class Sight {
     }
   }
 
-  // What he tries each of: the first row of each look, and the last of all. The others are left out.
+  // Names the rows to try: the first of each look, and the last of all. The others are left out.
   Rows rowsOf(const SceneObject& object, const std::string& view) {
-    constexpr size_t few = 6;  // copies that stand together without being a list
+    constexpr size_t few = 6;  // so many copies are pressed one by one, if they aren't in a list
     std::map<std::string, std::vector<const SceneObject*>> lists;
     const Ref<ListView> list = object.get<ListView>();
     if (list)
@@ -138,7 +138,7 @@ class Sight {
 
   const bool choices;
   std::vector<size_t> besideRows;
-  std::map<std::string, std::string> chosen;  // of each view, how the row looks that is chosen
+  std::map<std::string, std::string> chosen;  // by view: the look of its chosen row
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What a player sees who looks for something to press: for the commands that play by themselves.
+// What a player sees who looks for something to press. For commands that play by themselves.
 #pragma once
 #include "drive/drive.h"
 #include "engine/interface/widgets.h"
@@ -6,18 +6,18 @@
 struct Pressable {
   std::string view, path;
   Vec2 at;
-  bool leaves;             // it is the way out, so it comes last
-  std::string deed = {};   // what pressing it is to him: its path, with rows told apart by their looks, and of which row it is
-  std::string place = {};  // where he is offered it: its view, and the look of the row that is chosen there
+  bool leaves;             // it closes the view, so it comes last
+  std::string deed = {};   // identifies what it does: its path, with rows named by their looks, and the chosen row if it acts on that
+  std::string place = {};  // its view, and the look of the row that is chosen there
 };
 
-std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: lists of choices too
+std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: dropdowns, too
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
-std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // left its ground, lies over a button, forgets what is typed
-bool mayLeaveScreen(const SceneObject& object);                       // and all in it
-const Button* goldenButton();                                         // any that he can press
+std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // layout faults, and fields that forget what is typed
+bool mayLeaveScreen(const SceneObject& object);                       // with all that is in it
+const Button* goldenButton();                                         // one that can be pressed
 bool fightGoesOn();
-bool followsHand(Drive& drive);                                // of the lessons, or of a hint; he reads talks, too
-std::string followsHabit(Drive& drive);                        // the one that he has followed; empty: none applies
-std::string pictureOf(Drive& drive, const std::string& name);  // ", see FILE", for a finding
+bool followsHand(Drive& drive);                                // does what the lessons or a hint point at, and reads talks
+std::string followsHabit(Drive& drive);                        // returns what it pressed; empty: nothing
+std::string pictureOf(Drive& drive, const std::string& name);  // takes one, and returns ", see FILE"

@@ -1,5 +1,5 @@
-// What a tour keeps beside its pictures: how he leaves the pages that are on them, what his requests do to his belongings, and what
-// came and went in between.
+// What a tour records besides its pictures: how pages looked when the player left them, what requests changed in the player's belongings,
+// and which views and notices came and went.
 #include <algorithm>
 
 #include "drive/drive.h"
@@ -49,7 +49,7 @@ void Drive::hearWords(const std::string& words) {
   if (!options.kept.empty() && !pressesAll) told.push_back(steady(words, false));
 }
 
-// Announcements come by themselves, and who logs in passes the same pages each time.
+// False for announcements, which come by themselves, and for the pages of a login, which are always the same.
 static bool isNews(std::string_view view) {
   static constexpr std::string_view others[] = {"LoaderUI", "Note", "NotePanel", "TipTitle", "TipPowerUpV2"};
   return !view.starts_with("Account.") && std::ranges::find(others, view) == std::end(others);

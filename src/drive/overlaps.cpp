@@ -1,4 +1,4 @@
-// Which parts of the main screen, or of a fight's, cover each other, by what is really drawn of them.
+// Finds parts of the main screen, or of a fight's, that cover each other. Only what is really drawn counts.
 #include <algorithm>
 #include <typeinfo>
 
@@ -25,13 +25,13 @@ bool onlyHoldsOthers(const Box& box) {
   return typeid(box) == typeid(Box) || (row && row->ground.empty() && !dynamic_cast<const Button*>(&box));
 }
 
-// What is as large as half the screen only holds others, too.
+// Anything as large as half the screen only holds other things.
 bool isHolder(const Rect& at) { return at.w * at.h >= 300000; }
 
 void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) {
   constexpr float speck = 3;
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
-  if (const Cue* cue = dynamic_cast<const Cue*>(object.box); cue && (cue->enter < 1 || cue->leave > 0)) return;  // it only passes
+  if (const Cue* cue = dynamic_cast<const Cue*>(object.box); cue && (cue->enter < 1 || cue->leave > 0)) return;  // it soon disappears
   const Text* words = dynamic_cast<const Text*>(object.box);
   if (object.box && !object.box->blank() && !onlyHoldsOthers(*object.box) && (!words || !words->text.empty()))
     if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && !isHolder(at)) to.push_back(at);
@@ -47,7 +47,7 @@ void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
   if (!part.marks.empty()) to.push_back(std::move(part));
 }
 
-// Who walks takes his skill's button along, wherever he goes.
+// The skill button of a hero on foot goes wherever the hero goes.
 bool followsWalker(const SceneObject& object) {
   const Ref<WorldPointToRectangleController> follower = object.get<WorldPointToRectangleController>();
   return follower && !follower->followsDepth;

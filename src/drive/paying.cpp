@@ -1,4 +1,4 @@
-// Rubies never go unasked: more than small change only from where he has read what it costs.
+// Logs an error when more than a few rubies are spent and no price was shown.
 #include "data/player/UserPort.h"
 #include "drive/drive.h"
 #include "engine/core/log.h"
@@ -6,7 +6,7 @@
 #include "net/SocketServer.h"
 #include "ui/popups/buying.h"
 
-// Who presses there has come for this one purchase, and sees its price; or it pays back more.
+// Views and buttons that show the price of this one purchase, or pay back more than they cost.
 static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow",           "TipBuy",           "TipBuyExchange",
                                               "TipCostGet",        "TipResetFight",         "TipRideBuy",       "TipADSubCD",
                                               "TipBuyAction",      "TipResetName",          "TipEquipShopShow", "TipWeekendConfirm",
@@ -14,7 +14,7 @@ static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow"
                                               "ActivityPanelBank", "ActivityPanelTreasure", "TipBuySkillDialog"};
 
 void Drive::comesToPay(Vec2 at) {
-  if (SocketServer::isWaiting()) return;  // what is paid by then is for what he pressed before
+  if (SocketServer::isWaiting()) return;  // rubies that go now are for an earlier press
   const Ref<Box> pressed = screen.hit(at);
   paidFrom = pressed ? pressed->object().name : "";
   for (Ref<SceneObject> above = pressed ? pressed->object().parent() : nullptr; above; above = above->parent())
@@ -22,7 +22,7 @@ void Drive::comesToPay(Vec2 at) {
 }
 
 void Drive::countRubies() {
-  if (!loadedPlayer()) return void(rubies = 0);  // he has logged out
+  if (!loadedPlayer()) return void(rubies = 0);  // logged out
   const int64_t now = loadedPlayer()->spar, gone = std::exchange(rubies, now) - now;
   if (gone > smallChange && !paidFrom.empty()) logError(format("{0} takes {1} rubies without a question", paidFrom, gone));
 }

@@ -1,4 +1,4 @@
-// A key that stays down for a while, as the window would tell of it.
+// Holds a key down for a while, as the window would report it.
 #include "drive/drive.h"
 #include "engine/draw/window.h"
 #include "engine/interface/screen.h"

@@ -1,4 +1,4 @@
-// What a picture shows, in words: texts as they stand, pictures by their names, and how things look that have several states.
+// Reads a picture: texts, the names of images, and states such as "locked".
 #include "drive/reading.h"
 
 #include <algorithm>
@@ -16,25 +16,25 @@
 
 namespace {
 
-struct Said {  // a text, a picture, or a box with what stands in it
+struct Said {  // a text, an image, or a box with its content
   std::string words = {}, state = {};
   Rect at;
   bool pressed = false, isList = false, isRow = false;
   std::vector<Said> parts = {};
   std::string name = {};
-  const CountsTo* goal = nullptr;  // its figure runs
+  const CountsTo* goal = nullptr;  // the text counts up or down to this
 };
 
-// A fight that goes the same way each time: then its figures do, too, those of its result among them.
+// True for fights with a seed: they always go the same way, so their figures can be read, even in the result.
 bool isKnownFight() { return GameInfo::isLoadFight() && GameInfo::hasSeed; }
 
-// What comes and goes by itself: notices, and the blows and bars over fighters.
+// True for what comes and goes by itself: notices, and the damage and bars over fighters.
 bool passes(const Said& part) {
   static constexpr std::string_view names[] = {"TipSys", "TipTitle", "Note", "NotePanel", "Film", "TipUI"};
   return std::ranges::find(names, part.name) != std::end(names) || (part.name == "Bars" && !isKnownFight());
 }
 
-// What is told of a box beside what it shows: how it stands among its kind, and figures that are drawn instead of written.
+// What a box shows besides its content: its state, and figures that are drawn instead of written.
 struct Looks {
   std::vector<std::string> state, drawn;
 
@@ -49,7 +49,8 @@ struct Looks {
     if (const auto* bar = dynamic_cast<const ChestBar*>(&box)) part(bar->part());
     if (const auto* image = dynamic_cast<const Image*>(&box); image && image->fill < 1) part(image->fill);
     if (const auto* stars = dynamic_cast<const Stars*>(&box)) drawn.push_back(text(stars->have) + "★");
-    if (const auto* ground = dynamic_cast<const Ground*>(&box); ground && ground->kit == "star") drawn.emplace_back("★");  // of a result
+    if (const auto* ground = dynamic_cast<const Ground*>(&box); ground && ground->kit == "star")
+      drawn.emplace_back("★");  // in a fight's result
     if (const auto* card = dynamic_cast<const HeroCard*>(&box)) cell(card->state, card->quality, card->stars);
     if (const auto* thing = dynamic_cast<const Cell*>(&box)) cell(thing->state, thing->quality, thing->stars);
     if (const auto* row = dynamic_cast<const Row*>(&box))
@@ -76,7 +77,7 @@ class WordReader : public ScreenReader {
   ~WordReader() override { screenReader = nullptr; }
 
   void begins(const Box& box) override {
-    // The next frame.
+    // A new frame begins.
     if (open.empty() && !canvases.insert(&box).second) {
       page = {};
       canvases = {&box};
@@ -109,7 +110,7 @@ class WordReader : public ScreenReader {
   void ends() override {
     Said part = std::move(open.back());
     open.pop_back();
-    if (part.isList)  // its cells are used again for other rows
+    if (part.isList)  // in the order on the screen: cells are reused for other rows
       std::ranges::stable_sort(part.parts, {}, [](const Said& row) { return std::pair(row.at.y, row.at.x); });
     const bool isLeftOut = passes(part) || std::ranges::find(without, part.name) != without.end();
     if (!part.parts.empty() && !isLeftOut) (open.empty() ? page : open.back()).parts.push_back(std::move(part));
@@ -117,7 +118,7 @@ class WordReader : public ScreenReader {
 
   void text(std::string_view text, const Look& look, bool plain, Rect at) override {
     const std::string words = wordsOf(!open.empty() && open.back().goal ? open.back().goal->words : text, look, plain);
-    const bool isDamage = !open.empty() && open.back().name == "txtDamage";  // it hangs on the course of a fight
+    const bool isDamage = !open.empty() && open.back().name == "txtDamage";  // it depends on the course of a fight
     add(isDamage && !isKnownFight() ? steady(words, true) : words, at);
   }
 
@@ -171,7 +172,7 @@ class WordReader : public ScreenReader {
       }
     put("");
     const bool inBrackets = count == 1 && all.starts_with('[') && all.ends_with(']');
-    if (all.empty() || (part.isRow && all == "•")) return {};  // of a row out of sight its dot may still be seen
+    if (all.empty() || (part.isRow && all == "•")) return {};  // the red dot of a row may still show when the row doesn't
     if (!part.state.empty()) all = part.state + ": " + all;
     return part.pressed && (!inBrackets || !part.state.empty()) ? "[" + all + "]" : all;
   }

@@ -1,5 +1,5 @@
-// What the pictures of a tour show, and what his requests do to his belongings, in words. It is kept in a file beside the tour, and each
-// run is held against that.
+// Describes in words what a tour's pictures show, and what requests change in the player's belongings. The file beside the tour keeps these
+// readings, and each run is compared with it.
 #pragma once
 #include <functional>
 #include <initializer_list>
@@ -11,29 +11,29 @@
 class Box;
 using Lines = std::vector<std::string>;
 
-// What the last of these frames shows.
-Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without = {});  // but for such parts
-Lines readPicture(const std::function<void()>& frames);  // and what stands in the world below it
+// Returns what the last of these frames shows, except the parts named `without`.
+Lines readScreen(const std::function<void()>& frames, std::initializer_list<std::string_view> without = {});
+Lines readPicture(const std::function<void()>& frames);  // with the world below the interface
 Lines readWorld();
-Lines statesOf(const Box& box);  // how it stands among its kind: "locked", "purple"
+Lines statesOf(const Box& box);  // such as "locked" or "purple"
 
 class Readings {
  public:
   void add(const std::string& picture, const Lines& seen);
-  void addLeft(const std::string& picture, const Lines& seen);        // what it showed when he went on, unless that is the same
-  void did(const Lines& requests) { note("did: ", requests); }        // before the next of them, as the other two
-  void told(const Lines& lines) { note("told: ", lines); }            // what he was told in a line that is soon gone
+  void addLeft(const std::string& picture, const Lines& seen);        // what it showed when the player left the page, if that has changed
+  void did(const Lines& requests) { note("did: ", requests); }        // this and the next three belong to the next picture
+  void told(const Lines& lines) { note("told: ", lines); }            // short notices
   void fought(const std::string& line) { note("fought: ", {line}); }  // the course of a fight
-  void passed(const Lines& views) { note("passed: ", views); }        // what opened and is closed again
+  void passed(const Lines& views) { note("passed: ", views); }        // views that opened and closed again
   void end();
-  bool hold(const std::string& file, std::ostream& answers) const;  // false: it shows something else, which is told
+  bool hold(const std::string& file, std::ostream& answers) const;  // false: there are differences, which it prints
   void keep(const std::string& file) const;
 
  private:
   struct Picture {
     std::string name, title;
-    Lines lines, shown;  // what is written of it: all that it shows, or what has changed since another
-    Lines deeds = {};    // of him, before it
+    Lines lines, shown;  // lines: as the file lists them, in full or as changes to another picture. shown: all that it shows
+    Lines deeds = {};    // what happened before it
   };
   static std::vector<Picture> kept(const std::string& file);
   static const Picture* latest(const std::vector<Picture>& pictures, const std::string& name);

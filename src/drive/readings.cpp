@@ -1,4 +1,4 @@
-// The file beside a tour: a paragraph for each picture, under its name.
+// The file beside a tour has a paragraph for each picture, under the picture's name.
 #include <algorithm>
 #include <iostream>
 #include <sstream>
@@ -8,7 +8,7 @@
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 
-// A figure that isn't steady reads #, and is like any other.
+// Compares two lines. "#" stands for a figure that varies, and matches any figure.
 static bool isLike(std::string_view a, std::string_view b) {
   const auto endOfFigure = [](std::string_view in, size_t at) { return std::min(in.find_first_not_of("#0123456789.,KMB", at), in.size()); };
   size_t i = 0, j = 0;
@@ -21,7 +21,7 @@ static bool isLike(std::string_view a, std::string_view b) {
   return i == a.size() && j == b.size();
 }
 
-// The lines that both have in the same order stay; the others went or came.
+// Lists the lines that went and came. Lines that both have in the same order are left out.
 template <class Same> static Lines changes(const Lines& from, const Lines& to, const char* went, const char* came, Same same) {
   std::vector<std::vector<int>> common(from.size() + 1, std::vector<int>(to.size() + 1));
   for (size_t a = from.size(); a--;)
@@ -38,7 +38,7 @@ template <class Same> static Lines changes(const Lines& from, const Lines& to, c
   return all;
 }
 
-// Before a picture stands what has come about since the one before it.
+// True for lines about what happened before a picture.
 static bool isDeed(std::string_view line) {
   static constexpr std::string_view kinds[] = {"did: ", "fought: ", "told: ", "passed: "};
   return std::ranges::any_of(kinds, [line](std::string_view kind) { return line.starts_with(kind); });
@@ -90,7 +90,7 @@ std::vector<Readings::Picture> Readings::kept(const std::string& file) {
   return all;
 }
 
-// What differs, wherever it stands.
+// Lists the differences, whatever the order of the lines.
 static Lines others(Lines from, const Lines& to) {
   Lines came;
   for (const std::string& line : to) {
@@ -117,7 +117,7 @@ bool Readings::hold(const std::string& file, std::ostream& answers) const {
   bool same = true;
   for (const Picture& now : pictures) {
     const auto old = std::ranges::find(before, now.name, &Picture::name);
-    // Where only changes are kept, nobody knows where they stood.
+    // If only changes are in the file, the order of the lines isn't known.
     Lines changed = old == before.end()       ? Lines{"+ the whole picture"}
                     : old->title != old->name ? others(old->shown, now.shown)
                                               : changes(old->shown, now.shown, "- ", "+ ", isLike);

@@ -1,4 +1,4 @@
-// A player who goes back at any moment, and whose line, realm and files aren't always well. Whatever he does, "back" leads him home.
+// Plays at random and goes back at any moment, while connection, server and files have troubles. "Back" must always lead home.
 #include <algorithm>
 #include <deque>
 #include <limits>
@@ -38,9 +38,9 @@ class Roam {
   }
 
  private:
-  // --- what he does
+  // --- deeds
 
-  // True: it was one after which he must find home.
+  // True: next, the way home has to be checked.
   bool deed() {
     if (fightGoesOn()) {
       fight();
@@ -111,7 +111,7 @@ class Roam {
     settle();
   }
 
-  // What he has paid for comes all the same: whoever should show it and is gone logs an error.
+  // What the player has paid for still arrives. If the page that should show it is gone, it logs an error.
   void impatient(const Pressable& next) {
     note("(slower, and he presses BACK)");
     drive.options.server("delay 6 3");
@@ -155,7 +155,7 @@ class Roam {
     drive.options.server("missing ui/views");
     press(next);
     drive.step(2);
-    const std::set<std::string> before = openViews(true);  // also a page whose file was here already
+    const std::set<std::string> before = openViews(true);  // with pages whose files were already there
     const bool goesOn = roll(2) && pressAnother();
     drive.step(1);
     drive.options.server("missing");
@@ -164,7 +164,7 @@ class Roam {
     if (goesOn) tellLatePage(before);
   }
 
-  // An update is published: what he hasn't fetched yet he can't have before he enters anew.
+  // Publishes an update. Files that aren't downloaded yet are then missing until the player enters the game again.
   void outdated(const Pressable& next) {
     const char* const newest = *published ? "" : "ui/views";
     const auto publish = [&](const char* piece) { drive.options.server(std::string("changed ") + piece); };
@@ -188,17 +188,17 @@ class Roam {
 
   void enterAnew() {
     note("(enters anew)");
-    drive.options.server("busy");  // what he pressed last may have asked for nothing: his login isn't refused in its place
+    drive.options.server("busy");  // a refusal may still be waiting: the login mustn't get it
     for (const char* command : {"click TipDialogTop/btnEnter", "wait Account.Start 60", "click Account.Start/Enter", "wait Main/Main 120"})
       drive.answer(command);
     drive.step(5);
   }
 
-  // --- by which means
+  // --- choosing and pressing
 
   int roll(int most) { return int(dice() % uint32_t(most)); }
 
-  // What he knows least, mostly.
+  // Prefers what was pressed least.
   const Pressable* choose(const std::vector<Pressable>& sight) {
     const Pressable* best = nullptr;
     int bestScore = std::numeric_limits<int>::max();
@@ -258,7 +258,7 @@ class Roam {
     }
   }
 
-  // --- home
+  // --- the way home
 
   static std::set<std::string> openViews(bool pagesOnly = false) {
     std::set<std::string> names;
@@ -269,7 +269,7 @@ class Roam {
     return names;
   }
 
-  // He has gone on elsewhere, so what he asked for first must not open any more.
+  // The player has gone on to another page, so the first one must not open any more.
   void tellLatePage(const std::set<std::string>& before) {
     std::set<std::string> pages = openViews(true);
     for (const std::string& page : before) pages.erase(page);
@@ -279,7 +279,7 @@ class Roam {
 
   static bool isHome() { return bool(reachable("Main/toBag")); }
 
-  // By the back key. Where it does nothing at all, a golden button may lead on, and that is told.
+  // Uses the back key. Where that does nothing, reports it, and tries a golden button.
   bool goHome() {
     constexpr int most = 30, deafAfter = 4;
     for (int i = 0, deaf = 0; i < most && !isHome(); ++i) {
@@ -335,7 +335,7 @@ class Roam {
     return isHome();
   }
 
-  // --- what he tells
+  // --- reports
 
   void note(const std::string& what) {
     constexpr size_t most = 14;
@@ -344,7 +344,7 @@ class Roam {
     logInfo("roam: " + what);
   }
 
-  // Each once, with a picture.
+  // Reports each finding once, with a picture.
   void tell(const std::string& key, const std::string& what) {
     if (!known.insert(key).second) return;
     findings.push_back(what + pictureOf(drive, format("roam-{0}-{1}", seed, known.size())) + ", after " +
@@ -359,9 +359,9 @@ class Roam {
   std::deque<std::string> last;
   std::map<std::string, int> pressed;
   std::set<std::string> known, atHome;
-  bool isLong = false;         // an update comes now and then: only who roams for long meets one
-  const char* published = "";  // which views the store's version changes
-  bool misses = false;         // what it has published he can't have
+  bool isLong = false;         // only long runs publish updates
+  const char* published = "";  // part of the paths that the published update changes
+  bool misses = false;         // files of the update are missing
   std::vector<std::string> findings;
 };
 

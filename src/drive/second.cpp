@@ -1,4 +1,4 @@
-// A second player: another run of this program in the same world, played by the same commands.
+// A second player: this program runs again in the same world, and gets its own commands.
 #include <poll.h>
 #include <spawn.h>
 #include <sys/socket.h>
@@ -24,7 +24,7 @@ class SecondGame {
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
     std::string home = "WALLMARCH_DATA=" + folder, clock = "WALLMARCH_CLOCK=" + text(wallTime());
-    std::vector<char*> settings{home.data(), clock.data()};  // the first of a name counts
+    std::vector<char*> settings{home.data(), clock.data()};  // the first setting of a name counts
     for (char** setting = environ; *setting; ++setting) settings.push_back(*setting);
     settings.push_back(nullptr);
     posix_spawn_file_actions_t actions;
@@ -35,14 +35,14 @@ class SecondGame {
     ::close(ends[1]);
     if (failed) throw std::runtime_error("the second game can't be started");
   }
-  ~SecondGame() {  // without commands it ends
+  ~SecondGame() {  // the game ends when no more commands can come
     ::close(line);
     waitpid(process, nullptr, 0);
   }
 
   void kill() const { ::kill(process, SIGKILL); }
 
-  // The first game goes on meanwhile.
+  // Meanwhile the first game goes on.
   std::string ask(Drive& first, const std::string& command) {
     ::send(line, (command + "\n").data(), command.size() + 1, MSG_NOSIGNAL);
     std::string answer;
@@ -63,8 +63,8 @@ class SecondGame {
   pid_t process = 0;
 };
 
-// "zone Asia/Tokyo" before the first of them: his phone is there, and not where the realm is. After "quit" the next one is a new guest.
-// After "kill" the same phone starts again, and the drive has to log it in.
+// "zone Asia/Tokyo" as the first command sets the time zone of the second player's phone. After "quit", the next command starts a new
+// guest. After "kill", it starts the same phone again, and the drive has to log in.
 std::string playSecond(Drive& drive, DriveWords& words) {
   static std::unique_ptr<SecondGame> second;
   static bool wasKilled = false;

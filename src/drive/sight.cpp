@@ -1,4 +1,4 @@
-// What the drive finds by a path, and what it reads there.
+// Finds things by their path, and reads them.
 #include <algorithm>
 
 #include "drive/looking.h"
@@ -7,7 +7,7 @@
 #include "engine/scene/loop.h"
 #include "ui/views/places.h"
 
-// --- what a path names
+// --- paths
 
 Drive::Place Drive::find(const std::string& path) {
   const auto [object, component] = findPlace(path);
@@ -20,7 +20,7 @@ Drive::Place Drive::there(const std::string& path) {
   return place;
 }
 
-// --- what can be seen
+// --- reading
 
 static std::string withoutMarkup(const std::string& text) {
   std::string out;
@@ -74,7 +74,7 @@ static void describe(std::string& out, const SceneObject& object, int depth, boo
 std::string Drive::textOf(const std::string& path) {
   std::vector<std::string> all;
   gatherText(*there(path).object, all);
-  return replaced(join(all, " "), "\n", " ");  // an answer is a line
+  return replaced(join(all, " "), "\n", " ");  // an answer is one line
 }
 
 std::string Drive::tree(const std::string& path) {
@@ -85,9 +85,9 @@ std::string Drive::tree(const std::string& path) {
   return out.substr(0, out.size() - 1);
 }
 
-// --- what a finger reaches, and what would catch the eye
+// --- touch points and flaws
 
-// In the middle, else wherever it can be reached.
+// Returns the middle if that can be touched, else another point that can.
 std::optional<Vec2> Drive::touchPoint(const Box& box) {
   const Rect all = seenAt(box);
   for (const float y : {.5f, .1f, .9f})
@@ -112,7 +112,7 @@ static bool hasEnglishComma(const std::string& said) {
   return false;
 }
 
-// What players have written is theirs: any language, any length.
+// Players' own texts may have any language and length.
 static const char* flawOf(const Text& text, bool isFree) {
   if (text.plain || text.object().tag == "said") return nullptr;
   if (text.cut()) return "is cut";

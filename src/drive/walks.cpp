@@ -1,4 +1,4 @@
-// Walking a map as a finger does: by taps on the ground, and on what stands there.
+// Walks on a map by touch: taps on the ground and on things, and the stick.
 #include "drive/drive.h"
 #include "engine/core/text.h"
 #include "engine/interface/screen.h"
@@ -30,7 +30,6 @@ static std::string walk(Drive& drive, DriveWords& words) {
   return awaitStop(drive, role);
 }
 
-// A person or a thing is touched in its middle.
 static Vec2 middleOf(const SceneObject& thing) {
   for (const Ref<Component>& each : thing.allBelow<Component>())
     if (const auto* tappable = dynamic_cast<const town::Tappable*>(each.get())) return town::covered(thing, tappable->tapSize).middle();

@@ -1,4 +1,3 @@
-// Single words of what a picture shows.
 #include "drive/wording.h"
 
 #include <algorithm>
@@ -7,7 +6,7 @@
 #include "engine/draw/markup.h"
 #include "stage/persons/PersonModel.h"
 
-// Strong colours tell something. Those of the look don't, nor does its brass.
+// Returns the name of a strong colour, which has a meaning. Brass and pale colours are only decoration.
 static std::string colourName(Colour colour) {
   const int high = std::max({colour.r, colour.g, colour.b}), low = std::min({colour.r, colour.g, colour.b}), range = high - low;
   if (high < 128 || range < high * .37) return {};
@@ -16,13 +15,13 @@ static std::string colourName(Colour colour) {
   return std::ranges::find_if(names, [hue = hueOf(colour)](const auto& each) { return hue <= each.first; })->second;
 }
 
-// Times run on while a player looks, and so does all that a fight tells: 9 d 23:59:38 is 9 d 0:00, 1,335/4,012 is #/#.
+// Replaces times, which run on, and all figures in a fight: 9 d 23:59:38 becomes 9 d 0:00, and 1,335/4,012 becomes #/#.
 std::string steady(const std::string& text, bool inFight) {
   const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
   std::string out;
   for (size_t at = 0; at < text.size();) {
     size_t end = at;
-    bool isTime = false;  // also 42 s and 5 h 41 min
+    bool isTime = false;  // also for 42 s and 5 h 41 min
     while (isDigit(end)) ++end;
     while (end > at && text[end] == ':' && isDigit(end + 1) && isDigit(end + 2)) {
       end += 3;
@@ -59,7 +58,7 @@ std::string pictureName(std::string_view name, Colour tint) {
 
 std::string modelName(const SceneObject& made) { return made.name.substr(0, made.name.find('(')); }
 
-// Heroes, foes and mounts are put together of a model and what it wears.
+// Heroes, enemies and mounts consist of a model and what it wears.
 std::string figureName(const PersonModel& person) {
   return "{" + join(person.Data ? person.Data->Data2ListURL() : std::vector{modelName(person.object())}, " ") + "}";
 }

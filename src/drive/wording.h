@@ -1,4 +1,4 @@
-// Single words of what a picture shows.
+// Puts single texts, pictures and figures into words.
 #pragma once
 #include <string>
 
@@ -10,5 +10,5 @@ class SceneObject;
 std::string steady(const std::string& text, bool inFight);
 std::string wordsOf(std::string_view text, const Look& look, bool plain);
 std::string pictureName(std::string_view name, Colour tint);
-std::string modelName(const SceneObject& made);  // of what was made of a template
+std::string modelName(const SceneObject& made);  // the name of its template
 std::string figureName(const PersonModel& person);

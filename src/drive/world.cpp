@@ -1,4 +1,4 @@
-// What stands in the world below a picture's screen, wherever on the map: its people walk about.
+// Reads the world below the interface, anywhere on the map, as its people walk about.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -22,12 +22,12 @@
 
 namespace {
 
-// What is closed, or can't be had yet, has the colour of ash.
+// Ash is the colour of what is closed or not yet available.
 std::string withState(const std::string& words, Colour colour) {
   return !words.empty() && colour == Colour(theme::ash) ? "grey: " + words : words;
 }
 
-// With what he wears.
+// Names the model and its clothes.
 std::string walkerName(const PersonModel& person) {
   std::string all = figureName(person);
   all.pop_back();
@@ -37,7 +37,7 @@ std::string walkerName(const PersonModel& person) {
   return all + "}";
 }
 
-// Scenery is only looked at; what is animated comes and goes by itself.
+// True for icons. Scenery has no meaning, and animated pictures come and go by themselves.
 bool tells(const SpriteView& picture) {
   return (picture.picture.starts_with("symbols/") || picture.picture.starts_with("items/")) && !picture.object().get<Animator>();
 }
@@ -53,7 +53,7 @@ std::string told(const Component& component) {
   return type && type->name == "OpeningBar" ? "{bar}" : "";
 }
 
-// What hangs on a thing is told with it.
+// Groups a thing with all that is attached to it.
 class World {
  public:
   void add(const SceneObject& object, Lines* thing = nullptr) {
@@ -80,7 +80,7 @@ class World {
   std::map<std::string, int> things;
 };
 
-// Who fights is more or less the same from moment to moment; how many, isn't.
+// Lists the kinds of fighters, not how many there are: that changes all the time.
 std::string side(bool own) {
   std::set<std::string> names;
   for (const Ref<Character>& unit : InGameManager_Base::I()->units.all)
