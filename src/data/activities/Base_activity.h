@@ -1,4 +1,4 @@
-// Activities: the events that count their days from the opening of the realm or of the account.
+// Activities: events whose days count from the opening of the realm or the creation of the account.
 #pragma once
 #include "data/activities/IActivityData.h"
 #include "data/columns.h"
@@ -6,30 +6,30 @@
 struct Base_activity : IActivityData {
   static inline const Table<Base_activity> table{"base_activity"};
   int sort = 0, group = 0, sum_start = 0;
-  int days = 0;           // the last on which it runs
-  bool openType = false;  // its days are the account's, not the realm's
+  int days = 0;           // the last day of the event
+  bool openType = false;  // true: days count from the account's creation
   std::string entrance, time_show, time_s, time_e, time_close, is_activity_sum;
   bool IsEnd() const override { return HowDay() < 0; }
   int HowDay() const override;
 };
 
-// A step of a sum.
+// An award for recharging or spending a certain sum.
 struct Base_activitySum : Object {
   static inline const Table<Base_activitySum> table{"base_activity_sum"};
   int id = 0, sum = 0;
-  int aid = 0;  // 1 of recharge, 2 of spending
+  int aid = 0;  // 1: recharging, 2: spending
   std::string awards;
 };
 
 struct User_activity : Object {
   int id = 0, uid = 0, aid = 0, sum = 0;
-  std::string gets;  // the steps that he has taken
+  std::string gets;  // ids of the steps whose awards were collected
   bool isGet(int sumID) const;
 };
 
 struct User_activityAction : Object {
   int id = 0, uid = 0, lastTime = 0;
-  std::vector<std::string> status;  // of each time of day
+  std::vector<std::string> status;  // of each meal
 };
 
 struct User_activityBank : Object {
@@ -77,11 +77,11 @@ struct User_activityTreasure : TreasureState {};
 
 struct User_activityTreasureLog : TreasureLog {};
 
-// An entry of the notice of events.
+// A poster in the notice of events.
 struct Base_noticeAct : Object {
   int id = 0, openlv = 0;
   std::string pic;
-  std::string func;  // what it opens
+  std::string func;  // the feature that it opens
 };
 
 struct User_noticeAct : Object {

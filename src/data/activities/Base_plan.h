@@ -1,4 +1,4 @@
-// Plans: the events that the server announces for a time, and the player's part in them.
+// Plans: events that the server announces for a time, and the player's records of them.
 #pragma once
 #include "data/activities/IActivityData.h"
 
@@ -42,13 +42,13 @@ enum class PlanType {
 
 struct Base_plan : IActivityData {
   int type = 0, btn = 0;
-  int o = 0;            // its place in the list
-  int notime = 0;       // 1: it has no end
-  int status = 0;       // 1: a prize waits
-  int mainBtnType = 0;  // the tab through which it was opened
+  int o = 0;            // position in the list
+  int notime = 0;       // 1: no end
+  int status = 0;       // 1: a prize can be collected
+  int mainBtnType = 0;  // the tab that it was opened from
   bool red = false;
   std::string prize, time_s, time_e, info, pic, btntype;
-  std::string jump;  // its view; empty: the panel of its kind
+  std::string jump;  // the view to open; empty: the panel of its type
   PlanType GetPlanType() const { return PlanType(type); }
   const std::string& TitleInfo() const { return info; }
   int noTime() const { return notime; }
@@ -56,7 +56,7 @@ struct Base_plan : IActivityData {
   bool IsOpen() const;
   bool IsEnd() const override;
   int HowDay() const override;
-  std::vector<int> btntypes() const { return listOf<int>(btntype); }  // the buttons under which it is listed
+  std::vector<int> btntypes() const { return listOf<int>(btntype); }  // the buttons that list it
   bool IsBtnType(int btnType) const;
   void afterRead(const Json&) { parts.drop(); }
 };
@@ -64,7 +64,7 @@ struct Base_plan : IActivityData {
 struct User_plan : Object {
   int id = 0, uid = 0, pid = 0, sum = 0, ET = 0;
   std::string typeName, sumNote, info;
-  std::string property;           // the tiers, one in a line
+  std::string property;           // the tiers, one a line
   std::vector<std::string> gets;  // the state of each tier
 };
 
@@ -82,7 +82,7 @@ struct User_planShop : Object {
 extern Question<Ref<Base_planShop>(int id)> planShopGood;
 
 struct Base_planSnatch : SnatchGood {
-  void SetData(std::string_view line);  // "7#gold:1#100#5#0"
+  void SetData(std::string_view line);  // "id#award#price#max#vip"
 };
 
 struct User_Plan_Snatch : Object {
@@ -110,21 +110,21 @@ struct User_planTreasureLog : TreasureLog {
   int pid = 0;
 };
 
-// A step of an exchange: left is given for right.
+// One exchange of a plan: the player gives `left` and gets `right`.
 struct Base_ExchangeActivity : Object {
   int pid = 0, index = -1;
-  int times = -1;  // -1: as often as he likes
+  int times = -1;  // -1: no limit
   std::string left, right;
   static List<Base_ExchangeActivity> stepsOf(const Base_plan& plan);
 };
 
 struct User_plan_ExchangeData : Object {
   int pid = 0, uid = 0, status = 0;
-  int id = 0;   // the step, from 0
+  int id = 0;   // the exchange's index
   int num = 0;  // exchanges made
 };
 
-// Lines of the two rankings of recharge; whoever lists them sets their rank first.
+// Lines of the two recharge rankings, sent in order. The page sets the rank.
 struct CrazyRankRecUser_VO : Object {
   int id = 0, uid = 0, num = 0, rank = 0;
   std::string name, value;

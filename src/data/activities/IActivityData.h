@@ -1,10 +1,10 @@
-// What the panels of the activity centre ask of an event, be it a plan or an activity.
+// What plans and activities have in common, for the panels of the activity centre.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
 #include "engine/core/question.h"
 
-// The two parts of an event's "property", as they were when the first was asked for.
+// The two parts of an event's "property". The text is parsed at the first call and not again until drop().
 class PropertyParts {
  public:
   const Json& seven(const std::string& property) const { return part(property, "1"); }
@@ -24,8 +24,8 @@ struct IActivityData : Object {
   virtual int HowDay() const = 0;  // whole days left
   const Json& propertyDataSeven() const { return parts.seven(property); }
   const Json& propertyDataOnce() const { return parts.once(property); }
-  static int64_t changeTimer(const std::string& timer);  // "2024-05-01 18:00:00" on the device's clock, in seconds
-  static int64_t realmTimer(const std::string& timer);   // the same on the realm's, which opens and closes by it
+  static int64_t changeTimer(const std::string& timer);  // "2024-05-01 18:00:00" in the device's time zone, as Unix time
+  static int64_t realmTimer(const std::string& timer);   // the same in the realm's time zone, which decides when events open and close
 
  protected:
   PropertyParts parts;
@@ -49,7 +49,7 @@ struct SnatchLog : Object {
   std::string name, content;
 };
 
-// What the num-th draw of a treasure costs and gives.
+// Price and yield of the num-th draw of a treasure.
 struct TreasureDraw : Object {
   int num = 0, cost = 0, obtain = 0;
 };
@@ -58,7 +58,7 @@ struct TreasureState : Object {
   int id = 0, uid = 0;
   int num = 0;    // draws made
   int ET = 0;     // when it ends
-  int ETNow = 0;  // seconds left, when the server told it
+  int ETNow = 0;  // seconds left when the record arrived
   void afterRead(const Json&);
 };
 

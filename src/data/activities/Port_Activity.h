@@ -1,4 +1,4 @@
-// All that the server says about timed events: the running plans, the activities, and the player's part in both.
+// Timed events: the running plans, the activities, and the player's records of both.
 #pragma once
 #include "data/activities/Base_activity.h"
 #include "data/activities/Base_plan.h"
@@ -8,7 +8,7 @@
 
 namespace activities {
 
-// The entrances under which plans are listed.
+// The buttons that list plans.
 struct BasePlanButtonType {
   enum : int {
     NORMAL = -2,
@@ -40,11 +40,11 @@ class Port_Activity : public Port {
   List<Base_plan> listPlan;  // in order of first arrival
   Event<Ref<Base_plan>> OnAddNewPlan, OnRemoveOldPlan;
   Event<> OnBasePlanGet, onValueChangedUserPlan;
-  void LoadBasePlan(const Json& plans);                              // all that run: the others are removed
-  static List<Base_plan> LoadBasePlan_ONE_PANEL(const Json& plans);  // a list of its own
+  void LoadBasePlan(const Json& plans);                              // all running plans; removes the others
+  static List<Base_plan> LoadBasePlan_ONE_PANEL(const Json& plans);  // into a new list
   void LoadUserPlan(const Json& records);
   void LoadOpenPlanList(const Json& buttons);
-  List<Base_plan> GetListBasePlan(int btntype) const;  // by their first entrance
+  List<Base_plan> GetListBasePlan(int btntype) const;  // by the first button that lists them
   Ref<Base_plan> GetListBasePlanByType(int type) const;
   bool IsPlanCanGetPrize(int pid) const;
   Ref<User_plan> GetUserPlan(int pid) const { return userPlan.find(pid); }
@@ -57,7 +57,7 @@ class Port_Activity : public Port {
   Ref<User_activityBank> userBank;
   Ref<User_activityAction> userActivityAction;
   int bankTime = 0;
-  int newActivDays = -1;  // the last day of a new realm's events
+  int newActivDays = -1;  // the last day of the events for new players, counted from the account's creation
   bool inSignActivity = false;
   Event<> onValueChanged;
   void Load(const Json& records);
@@ -67,7 +67,7 @@ class Port_Activity : public Port {
   void LoadUserBank(const Json& record);
   void LoadUserActivityAction(const Json& record);
   void setNewActivDays(int days) { newActivDays = days; }
-  Ref<Base_activity> activity(int id) const;  // of baseActivList
+  Ref<Base_activity> activity(int id) const;  // from baseActivList
   const List<User_activity>& GetDataAll() const { return queue; }
   Ref<User_activity> GetSection(int id) const { return queue.find(id); }
   Ref<User_activity> GetDataBuyType(bool _isRecharg) const;
@@ -75,7 +75,7 @@ class Port_Activity : public Port {
   static Ref<Base_activity> baseAcitvity() { return Base_activity::table.find(8); }  // the meals
   bool tipRedPointForSum(bool _isRecharg) const;
   bool GetBankPrize() const;
-  bool GetActionStatus() const;  // a meal waits
+  bool GetActionStatus() const;  // a meal can be eaten now
 
   // --- the turntable and the random reward
   Ref<User_turntable> user_Turntable;

@@ -1,4 +1,4 @@
-// What lies about in the town and on the map: chests and chance gifts.
+// Chests in the town, and random gifts.
 #pragma once
 #include "data/table.h"
 #include "engine/core/math.h"
@@ -19,13 +19,13 @@ struct User_chest : Object {
   int num = 0;  // opened today
 };
 
-// A chest that everybody in the town can see.
+// A chest in the town that all players see.
 struct User_chest_common : Object {
   int id = 0, cid = 0, fightid = 0;
-  int status = 0;  // 1 it is fought over, 2 it is gone
+  int status = 0;  // 1: somebody fights for it, 2: gone
   std::string award;
   Vec3 zone;
-  bool SetData(const std::vector<std::string>& fields);  // id, cid, x, y, z, fightid, status; false: they aren't, and nothing has changed
+  bool SetData(const std::vector<std::string>& fields);  // id, cid, x, y, z, fightid, status. False: unreadable, nothing changed
   Ref<Base_chest> baseData() const { return Base_chest::table.find(cid); }
 };
 

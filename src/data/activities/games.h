@@ -1,4 +1,4 @@
-// The small games among the plans: eggs, wheels, the pump, the puzzle.
+// The small games among the plans: eggs, wheels, discs and puzzles.
 #pragma once
 #include <map>
 
@@ -24,15 +24,15 @@ struct User_plan_egg_item : Object {
   Ref<Base_plan_egg_item> BaseData() const { return Base_plan_egg_item::table.find(eid); }
 };
 
-// All about one game of eggs.
+// One game of eggs.
 struct EggGameData : Object {
   int pid = 0;
   Ref<User_plan_egg> userData;
   List<Base_plan_egg> ListBaseData;
-  std::map<int, int> costDic;  // how many of each item its eggs of types 2 and 3 cost
+  std::map<int, int> costDic;  // by item: the price of an egg of type 2 or 3
   Records<User_plan_egg_item, &User_plan_egg_item::eid> listUserItem;
 
-  void SetBaseData(const Json& eggs);  // of all plans
+  void SetBaseData(const Json& eggs);  // eggs of all plans; keeps its own
   void SetUserData(const Json& data);
   void SetUserEggItem(const Json& item) { listUserItem.merge(item); }
   void ClearBaseData() { ListBaseData.clear(); }
@@ -47,7 +47,7 @@ struct UserEyeGameListData : Object {
 
 struct UserEyeGameData : Object {
   int refresh_total_num = 0, refresh_num = 0, st = 0, refresh_num_max = 0, et = 0, refresh_total_num_max = 0, pid = 0;
-  int num = 0;  // draws that he has
+  int num = 0;  // draws left
   std::string name, refresh_award, refresh_total_award, info;
   std::vector<Ref<UserEyeGameListData>> listAwards;
 };
@@ -60,7 +60,7 @@ struct User_TurntableAward : Object {
 struct User_turntable : Object {
   int uid = 0, num = 0, type = 0, tr = 0;
   int64_t id = 0;
-  std::string cost;  // of a spin; empty or "ad": an advert
+  std::string cost;  // price of a spin; empty or "ad": an advertisement
   std::vector<Ref<User_TurntableAward>> awards;
 };
 
@@ -76,8 +76,8 @@ struct Base_plan_betting : Object {
 struct User_planBetting : Object {
   int id = 0, uid = 0, pid = 0, rounds = 0, free = 0;
   int num = 0;                     // spins made
-  std::vector<std::string> award;  // for each cell its award, "|", its quality
-  std::vector<std::string> area;   // the cells that he has won
+  std::vector<std::string> award;  // of each cell: "award|quality"
+  std::vector<std::string> area;   // the cells that the player has bet on
   int areaOld() const { return int(area.size()); }
 };
 
@@ -85,7 +85,7 @@ struct User_planBetting : Object {
 struct Base_puzzle : Object {
   static inline const Table<Base_puzzle> table{"base_puzzle"};
   int id = 0, type = 0, allnum = 0;
-  int sort = 0;  // which one, from 0
+  int sort = 0;  // its position, from 1
   std::string open, param, award;
   const std::string& info() const { return open; }
 };
@@ -93,5 +93,5 @@ struct Base_puzzle : Object {
 struct User_puzzle : Object {
   int id = 0, uid = 0, isGet = 0;
   std::vector<std::string> cur;
-  std::vector<std::string> status;  // for each piece, "1": it can be taken
+  std::vector<std::string> status;  // of each piece; "1": its award can be collected
 };

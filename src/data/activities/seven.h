@@ -4,10 +4,10 @@
 
 struct Base_seven : Object {
   int id = 0, days = 0, type = 0, pid = 0;
-  int paging = 0;        // its tab
-  bool istoday = false;  // it is sold only on its own day
+  int paging = 0;        // the tab that lists it
+  bool istoday = false;  // sold only on its own day
   std::string name, info;
-  std::string property;  // of offers, one in a line: price#old price#award#title#stock#limit#picture
+  std::string property;  // of an offer, one a line: price#old price#award#title#stock#limit#picture
 };
 
 struct Base_seven_type : Object {
@@ -17,12 +17,12 @@ struct Base_seven_type : Object {
 
 struct User_seven : Object {
   int id = 0, uid = 0, type = 0, status = 0;
-  int sid = 0;                    // its Base_seven
+  int sid = 0;                    // id of its Base_seven
   std::vector<std::string> gets;  // the state of each award
-  std::vector<std::string> sum;   // his progress, or what he has bought
+  std::vector<std::string> sum;   // progress or, for offers, purchases
 };
 
-// What the whole realm has bought of an offer.
+// Purchases of an offer by the whole realm.
 struct User_sevenGamesShop : Object {
   int id = 0, days = 0, sid = 0, cur = 0;
 };

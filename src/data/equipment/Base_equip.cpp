@@ -54,7 +54,7 @@ const std::vector<Base_equip_suit::Tier>& Base_equip_suit::Tiers() const {
 
 std::string Base_equip_suit::SuitInfo(const List<User_equip>* _ues, std::string_view colorOpen, std::string_view colorClose) const {
   std::string lines;
-  Property stats;  // filled tier after tier
+  Property stats;  // keeps the earlier tiers' stats
   for (const Tier& tier : Tiers()) {
     stats.InitValueFromJson(tier.text);
     std::string line = say("Equipment/setLine", name, tier.pieces);

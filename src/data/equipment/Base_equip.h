@@ -1,4 +1,4 @@
-// What the configuration says about equipment.
+// Rows of the equipment tables.
 #pragma once
 #include "data/memo.h"
 #include "data/stats/Property.h"
@@ -15,7 +15,7 @@ struct Base_equip : Object {
   std::array<int, 2> getStarBigSort() const { return pair(star); }
   std::array<int, 2> getStarSmallSort() const { return pair(strength); }
 
-  // The texts of stats, read once.
+  // Stats, each read from its text once.
   const Property& BaseStats() const {
     return base([&] { return Property(property); });
   }
@@ -27,7 +27,7 @@ struct Base_equip : Object {
   }
 
  private:
-  static std::array<int, 2> pair(const std::string& text);  // "3/2"
+  static std::array<int, 2> pair(const std::string& text);  // "3/2": {3, 2}
   Memo<List<Base_skill>> skills;
   Memo<Property> base, asEquip, up;
 };
@@ -62,7 +62,7 @@ struct Base_enchant : Object {
   float attributes = 0;
 };
 
-// A set of equipment and what several worn pieces of it give: "2_{"hp":100}|4_{"hp":300}"
+// An equipment set, and the bonuses for wearing several of its pieces. property: "2_{"hp":100}|4_{"hp":300}"
 struct Base_equip_suit : Object {
   int id = 0;
   std::string name, eids, property_skillbuff, property;
@@ -73,7 +73,7 @@ struct Base_equip_suit : Object {
   };
   std::vector<std::string> eidsArr() const { return split(eids); }
   bool HasEid(int eid) const;
-  int Count(const List<struct User_equip>& worn) const;  // an id that stands twice in the set counts twice
+  int Count(const List<struct User_equip>& worn) const;  // an id listed twice in the set counts twice
   const std::vector<Tier>& Tiers() const;
   std::string SuitInfo(const List<User_equip>* _ues, std::string_view colorOpen, std::string_view colorClose) const;
 
@@ -82,7 +82,7 @@ struct Base_equip_suit : Object {
   Memo<std::vector<Tier>> tiers;
 };
 
-// What a hero gains when all his pieces have reached a level.
+// A hero's bonus once all worn pieces have reached a level.
 struct Base_equip_master : Object {
   int id = 0, type = 0, career = 0, quality = 0, level = 0, minLevel = 0, maxLevel = 0, prevId = 0, phase = 0;
   std::string property;

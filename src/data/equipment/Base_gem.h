@@ -1,4 +1,4 @@
-// Gems: what the configuration says about them, and a stack or a set one of the player's.
+// Rows of the gem tables, and the player's gems: a stack, or one set in equipment.
 #pragma once
 #include "data/equipment/User_equip.h"
 #include "data/stats/PropertyJson.h"
@@ -7,14 +7,14 @@ struct Base_gem : PropertyJson, IPropertyJson {
   int id = 0, quality = 0, type = 0, prevStoneID = 0, nextStoneID = 0, lv = 0;
   std::string name, info, urlPic, red_info, price;
   bool IsTargetToProperty(int _type) const override { return _type == 20; }
-  // What it adds in a hole of equipment.
+  // The stats that it adds to equipment.
   const Property& BaseStats() const {
     return stats([&] { return Property(property); });
   }
   Json PropertyData() const { return columnDocument(property); }
   Json RedJsonData() const { return columnDocument(red_info); }
-  void afterRead(const Json&) { info += "\n" + BaseStats().inALine(); }  // what it adds, below the words
-  bool IsRedCareerCanDress(int career) const;                            // whether the badge counts it for this career
+  void afterRead(const Json&) { info += "\n" + BaseStats().inALine(); }  // adds the stats below the text
+  bool IsRedCareerCanDress(int career) const;                            // red dots suggest it to this career
 
  private:
   Memo<Property> stats;
@@ -30,16 +30,16 @@ struct Base_gem_punching : Object {
   std::string cost;
 };
 
-// What a gem of one kind becomes when it is fused with one of another kind.
+// The result of fusing a gem with one of another kind.
 struct GemComposeData {
-  int point = 0;  // the partner's kind
+  int point = 0;  // the other gem's kind
   int get = 0;
 };
 
 struct Base_gem_compose : Object {
   int type = 0, glv = 0, composable = 0;
   std::string gpoint;
-  std::map<int, ::GemComposeData> GemComposeData() const;  // by partner
+  std::map<int, ::GemComposeData> GemComposeData() const;  // by the other gem's kind
 };
 
 struct Base_gem_change : Object {
@@ -53,5 +53,5 @@ struct User_gem : ISell {
   User_gem(int uid, int gid, int num) : uid(uid), gid(gid), num(num) {}
   Ref<Base_gem> BaseGem() const;
   std::string price() const override { return BaseGem()->price; }
-  std::string sellValue() const override { return ""; }  // gems aren't sold by key
+  std::string sellValue() const override { return ""; }  // gems can't be sold by this key
 };

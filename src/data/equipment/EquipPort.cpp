@@ -20,9 +20,9 @@ PORT(EquipPort, {12, "updateEquips", "Load", "equip", "equip,role"}, {17, "user_
      {18, "user_equip_chip", "LoadChip", "", "all"}, {24, "user_equip_book", "LoadBook", "", "book"})
     .released();
 
-// --- what replies bring
+// --- records from the server
 
-// A record without a row is left out, which is told once for each kind.
+// The table row for a record. Without one the record is ignored, and the log says so once for each kind.
 static Ref<Base_equip> rowOfRecord(const Json& record) {
   static std::set<int> told;
   const int eid = as<int>(record["eid"]);
@@ -108,7 +108,7 @@ void EquipPort::CleanBookQueue() {
   OnClearBooksAll();
 }
 
-// --- what is asked
+// --- queries
 
 List<User_equip> EquipPort::GetUserEquipList(int position) const {
   List<User_equip> worn;

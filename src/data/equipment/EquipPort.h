@@ -1,13 +1,13 @@
-// The player's equipment, its fragments and its book.
+// The player's equipment, fragments and collection book.
 #pragma once
 #include "data/equipment/User_equip.h"
 #include "framework/port.h"
 
 enum class TipType;
 
-// Where more experience would take a piece.
+// The level that a piece would reach with more experience.
 struct ExpPreview {
-  bool capped = false;  // it reaches the highest level
+  bool capped = false;  // the highest level is reached
   int lv = 0, exp = 0, need = 0, gold = 0;
   bool operator==(const ExpPreview&) const = default;
 };
@@ -28,11 +28,11 @@ class EquipPort : public Port {
   void RemoveEquip(int id);
   void CleanQueue();
   void CleanBookQueue();
-  void _FightEndCheck();  // these two hand over what was gained while there was no popup to offer it
+  void _FightEndCheck();  // sends new gains to the popup, if there is one already
   void _FightEndChipCheck();
 
   const List<User_equip>& GetAllUserEquip() const { return equips; }  // in order of arrival
-  List<User_equip> GetUserEquipList(int position) const;              // what a hero wears, or with 0 what nobody does
+  List<User_equip> GetUserEquipList(int position) const;              // what this hero wears; 0: what nobody wears
   Ref<User_equip> GetUserEquipList(int position, int career, int type) const;
   List<User_equip> GetUserEquipList(int career, int type, bool includeEquiped) const;
   List<User_equip> GetUserEqlipListOrderByFightPower(int career, int type, bool includeEquiped) const;
@@ -40,24 +40,24 @@ class EquipPort : public Port {
   Ref<User_equip> GeUserEquipByID(int id) const { return equips.find(id); }
   List<User_equip_chip> GetAllUserEquipChip() const;
   int GetEquipChipNum(int eid) const;
-  // Heroes whose equipment changed since they were last refreshed.
+  // Heroes whose equipment has changed since the last call.
   std::vector<int> TakeChangedHeroes() { return std::exchange(changedHeroes, {}); }
 
-  static Ref<User_equip> GetLowLevelEquip(const List<User_equip>& list, int type);  // by lv (0) or rank (1)
+  static Ref<User_equip> GetLowLevelEquip(const List<User_equip>& list, int type);  // type 0: by lv, 1: by rank
   static int GetEquipExp(const User_equip& ue);
   static int GetStrengthenExpByUserEquip(const User_equip& ue, const IEquipStrengthenable& strengthItem);
   static Ref<Base_equip_suit> GetSuit(int eid);
-  static Stats SuitProperty(const List<User_equip>& _ues);  // each active tier of each set adds its own
+  static Stats SuitProperty(const List<User_equip>& _ues);  // all active tiers of all sets
   static int FindIndex(const User_equip& ue, int gid);      // the hole that holds this gem; -1: none
   int FindIndex(int id, int gid) const;
-  static std::string GetGrowPropColor(int per);  // of a roll, by how near it is to the best one
+  static std::string GetGrowPropColor(int per);  // of a rolled stat; per: its share of the best possible roll, in per cent
 
-  // --- strengthening. A level's row tells the step that ends at it (exp) and all steps up to it (exp2).
+  // --- strengthening. In a level's row, exp is the last step up to that level, and exp2 the sum of all steps.
   static Ref<Base_equip_exp> expRow(const Base_equip& row, int lv);
   static ExpPreview GetInfoAddExp(const User_equip& ue, int add);
   bool IsEquipStrengthenMatEnough() const;
 
-  // --- what can be done with a piece now
+  // --- available upgrades
   bool IsHasMostPowerEquipCanDress(const User_equip& ue) const;
   static bool IsEquipSlotCanUpgrade(const Ref<User_equip>& ue, const Ref<User_gem>& ug);
   static bool IsEquipSlotCanUpgradeHighest(const User_gem& ug);
@@ -66,11 +66,12 @@ class EquipPort : public Port {
   static int EquipEnchantMaxLV(int quality_solve);
   static bool CheckIsEnchant(const User_equip& ue);
   enum Lack { nothing = -1, lacksGold, lacksItem, lacksEquip };
-  Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving = nullptr) const;  // without one, equipment isn't counted
+  Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving =
+                                               nullptr) const;  // the first thing that is missing; without `evolving`, equipment is ignored
   bool IsEquipCanEvo(const Ref<User_equip>& ue) const;
-  int HasEquipMatNum(const User_equip& ue, int eid) const;  // others that nobody wears
+  int HasEquipMatNum(const User_equip& ue, int eid) const;  // other pieces of this kind that nobody wears
 
-  bool isContrastEquip = false, isContrastEquipChip = false;  // what he had is known: what comes from now on is new
+  bool isContrastEquip = false, isContrastEquipChip = false;  // the first load is over: whatever comes now is new
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastEquipEvent, OnContrastEquipChipEvent;
   Event<int> onEquipRemoved;
   Event<> OnValueChange, OnValueChangeChip, OnClearAllEquip, OnClearBooksAll;
@@ -79,11 +80,11 @@ class EquipPort : public Port {
 
   Records<User_equip_chip, &User_equip_chip::id> queueChip;
   Records<User_equip_book, &User_equip_book::id> user_Equip_Books;
-  // Gained by the latest reply, for the new-item popup; fragments only when they suffice for a piece.
+  // Gains of the latest reply, for the popup of new items. Fragments are listed only if they suffice for a piece.
   List<User_equip> _Equips;
   List<User_equip_chip> _Equip_Chips;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   Ref<User_equip> GeUserEquipByEid(int eid) const;
   static std::string BasePropertyStr(const Base_equip& row, int lv);
   static Ref<struct Base_dress> GetUrlSwfByBaseEquip(const Base_equip& row);
@@ -99,13 +100,13 @@ class EquipPort : public Port {
   std::vector<int> changedHeroes;
 };
 
-// The bonus for a hero whose pieces have all reached a level.
+// A hero's bonus if all worn pieces have reached a certain level.
 namespace Port_EquipMaster {
 inline const Table<Base_equip_master> ListBaseEquipMaster{"base_equip_master"};
 constexpr int NEED_EQUIP_NUM = 6, OPEN_LV = 7;
 inline bool IsEquipsEnough(const List<User_equip>& worn) { return worn.size() >= NEED_EQUIP_NUM; }
 inline bool IsLvOpen(int lv) { return lv >= OPEN_LV; }
-int GetLowStrengthenEquipLv(const List<User_equip>& worn);  // these two: -1 of none
+int GetLowStrengthenEquipLv(const List<User_equip>& worn);  // -1: nothing is worn
 int GetLowRefineEquipRank(const List<User_equip>& worn);
-Property GetProperty(const List<User_equip>& listEquips, int lv);  // lv -1: the player's
+Property GetProperty(const List<User_equip>& listEquips, int lv);  // lv: the hero's; -1: the player's
 }  // namespace Port_EquipMaster

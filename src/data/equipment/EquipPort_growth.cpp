@@ -1,4 +1,4 @@
-// Where experience takes a piece, and whether the player has what its next step needs.
+// Levels from experience, and whether the player can pay for a piece's next upgrade.
 #include "data/equipment/EquipPort.h"
 
 #include "data/Base_init.h"
@@ -37,7 +37,7 @@ ExpPreview EquipPort::GetInfoAddExp(const User_equip& ue, int add) {
   const int64_t had = int64_t(ue.exp) + (present ? present->exp2 : 0), total = had + add;
   const auto ahead = ListBaseEquipExp.first([&](const Base_equip_exp& level) { return level.type == row.star_type && level.exp2 > total; });
 
-  // What goes beyond the highest level costs nothing.
+  // Experience beyond the highest level costs no gold.
   if (!ahead || ahead->lv > row.maxlv) {
     const Ref<Base_equip_exp> highest = expRow(row, row.maxlv), top = highest ? highest : lastExpRow(row);
     const int full = ahead && top ? top->exp : 0;
@@ -111,7 +111,7 @@ bool EquipPort::CheckIsEnchant(const User_equip& ue) {
   return enchantRow(*ue.BaseEquip(), ue.enchant_lv + 1) && !port<ItemPort>()->GetAllUpEnchant().empty();
 }
 
-// --- evolving
+// --- evolution
 
 EquipPort::Lack EquipPort::EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving) const {
   for (const std::string& entry : split(cost)) {

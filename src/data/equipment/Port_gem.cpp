@@ -37,7 +37,7 @@ void Port_gem::Load(const Json& json) {
   for (const Json& each : pieces(json)) AddUserGem(each);
 }
 
-// Whoever listens gets the stack that changed, or nothing when one came or went.
+// Raises onValueChanged with the changed stack, or with null if a stack was added or removed.
 void Port_gem::AddUserGem(const Json& json) {
   const int gid = as<int>(json["gid"]);
   if (!ListBaseGem.find(gid)) return;

@@ -96,7 +96,7 @@ Stats User_equip::GemProperty() const {
   return sum;
 }
 
-// As they are told: neither level nor enchantment changes them.
+// Stats from growth rolls. Neither level nor enchantment changes them.
 static Stats rollsOf(const User_equip& piece) {
   Stats sum;
   if (countsInStats(Growth::rolls))
@@ -172,7 +172,7 @@ Stats User_equip_grow::GetProperty() const {
   static constexpr float V::*stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
                                         &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
   Stats rolled;
-  constexpr int firstRate = 6;  // from piercing on, in hundredths
+  constexpr int firstRate = 6;  // this stat and all later ones are in hundredths
   if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = type < firstRate ? float(num) : float(num) / 100;
   return rolled;
 }

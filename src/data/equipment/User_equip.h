@@ -4,25 +4,25 @@
 
 struct User_gem;
 
-// What can be sold.
+// Anything that can be sold.
 struct ISell : Object {
   virtual std::string price() const = 0;
-  virtual std::string sellValue() const = 0;  // "e_7", "i_3001"
+  virtual std::string sellValue() const = 0;  // its key in the request, such as "e_7" or "i_3001"
 };
 
-// What can be fed into a piece of equipment to strengthen it: other equipment, and materials.
+// Material for strengthening equipment: other equipment, or items.
 struct IEquipStrengthenable : ISell {
   virtual int EquipableId() const = 0;
   virtual bool IsCanSthrengthen() const = 0;
   virtual int EquipStrengthenExp() const = 0;
-  virtual int EquipStrengthenPartType() const = 0;     // the part it favours; 0 all, -1 none
-  virtual float EquipStrengthenPartExpEx() const = 0;  // times that much for a favoured part
+  virtual int EquipStrengthenPartType() const = 0;     // the type of equipment that gains more from it; 0: all, -1: none
+  virtual float EquipStrengthenPartExpEx() const = 0;  // the factor for that type
   virtual int EquipStrengthenBaseExp() const = 0;
-  virtual int EquipStrengthenType() const = 0;  // 0 equipment, 1 material
+  virtual int EquipStrengthenType() const = 0;  // 0: equipment, 1: item
   virtual bool IsEquipStrengthenTypeSame(const IEquipStrengthenable& material) const = 0;
 };
 
-// A stat that a piece has rolled.
+// A random extra stat of a piece.
 struct User_equip_grow {
   int type = 0, num = 0, isLock = 0;
   Stats GetProperty() const;
@@ -32,7 +32,7 @@ struct User_equip : IEquipStrengthenable {
   int id = 0, uid = 0, eid = 0, lv = 0, energy = 0, enchant_lv = 0, enchant_exp = 0, rank = 0, position = 0, exp = 0, riselv = 0,
       skillLv = 0, evolv = 0;
   std::string gem, growth, growthnew;
-  int pid = 0, num = 0, isNew = 0;  // never from the server
+  int pid = 0, num = 0, isNew = 0;  // not sent by the server
 
   void SetData(const Json& json);
   Ref<User_equip> Copy() const;
@@ -40,21 +40,21 @@ struct User_equip : IEquipStrengthenable {
   Ref<Base_equip> BaseEquip() const;
   Ref<Base_equip_lv> BaseEquipLv() const;
 
-  // Four holes: "0" closed, "1" open and empty, else the gem's id.
+  // The four holes. 0: closed, 1: open and empty, else the gem's id.
   std::array<int, 4> GemData() const;
   bool HasEmptySlot() const;
-  int GemOpenNum() const;  // that the player's level lets him use
+  int GemOpenNum() const;  // open holes that the player's level allows
   const std::map<int, Ref<User_gem>>& Gems() const;
   int GetGemNum() const { return int(Gems().size()); }
 
   const Stats& BaseProperty() const { return BaseEquip()->BaseStats(); }
   const Stats& BaseProperty2() const { return BaseEquip()->BaseStatsAsEquip(); }
   Stats StrengthenProperty() const { return BaseEquip()->UpStats() * float(lv - 1); }
-  Stats GrowProperty() const { return {}; }  // rolls don't count
+  Stats GrowProperty() const { return {}; }  // empty: Property() adds the rolls itself
   Stats BProperty() const;
   Stats GemProperty() const;
-  const Stats& Property() const;   // all of it, as the hero adds it up
-  Stats Only_En_Property() const;  // without the gems
+  const Stats& Property() const;   // everything that counts for the hero
+  Stats Only_En_Property() const;  // without gems and rolls
 
   float RankCoefficient() const;
   int TotalExp() const;
