@@ -1,4 +1,4 @@
-// How much an interface follows the screen's height instead of its width, by the screen's shape.
+// How much the interface scales with the screen's height instead of its width, for each shape of screen.
 #pragma once
 #include "engine/core/describe.h"
 
@@ -7,8 +7,8 @@ struct ScreenMatchModeData {
 };
 class AdaptiveScreenSetting : public Object {
  public:
-  std::vector<ScreenMatchModeData> screenMatchModeDatas;  // by their ratio
+  std::vector<ScreenMatchModeData> screenMatchModeDatas;  // sorted by aspectRatio
   static Ref<AdaptiveScreenSetting> I();
-  static bool ChangeBundleData();  // once the update is there
+  static bool ChangeBundleData();  // loads the update's copy; false: there is none
   static float GetCurrentScreenMatch(float width, float height);
 };

@@ -9,7 +9,7 @@
 class AsyncUploadTimeSlice {
  public:
   explicit AsyncUploadTimeSlice(double timeSlice) : slice(std::max(.01, timeSlice)) {}
-  // True for the rest of a frame in which the slice ran out; whoever notices that may still do one unit.
+  // True for the rest of the frame after the slice has run out. The call that notices it still returns false: one more unit is done.
   bool waite() {
     const bool before = spent == loop.frame;
     if (now() - begun > slice) {
@@ -18,11 +18,11 @@ class AsyncUploadTimeSlice {
     }
     return before;
   }
-  void UpdateTimeSlice() { begun = now(); }  // a whole slice from here on
-  inline static bool isHurried = false;      // nobody looks on: loading takes as many frames on a slow machine as on a quick one
+  void UpdateTimeSlice() { begun = now(); }  // starts a new slice
+  inline static bool isHurried = false;      // slices never run out, so that a drive needs equally many frames on any machine
 
  private:
-  // The frame's own time stands still within it.
+  // Not the loop's time, which doesn't change during a frame.
   static double now() { return isHurried ? 0 : std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
   double slice, begun = now();
   int spent = -1;

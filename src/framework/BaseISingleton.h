@@ -1,4 +1,4 @@
-// Managers of which there is one: DelayActionManager::I().
+// Managers that exist only once: DelayActionManager::I().
 #pragma once
 #include "engine/scene/loop.h"
 #include "framework/DataBind.h"
@@ -7,7 +7,7 @@ std::string typeName(const Type* type, const std::type_info& info);
 void noManager(const std::string& name);
 Ref<SceneObject> managerObject(std::string name, bool lasting);
 
-// A scene's manager is found on first use and goes with its scene; one of the whole game is made at the start and stays.
+// A scene's manager is found on first use and ends with its scene. Managers of the whole game are created at the start and stay.
 template <class T> class BaseISingleton : public BehaviourDataBind {
  public:
   static Ref<T> I() {
@@ -25,7 +25,7 @@ template <class T> class BaseISingleton : public BehaviourDataBind {
     instance->Init();
     return instance;
   }
-  static bool IsValid() { return bool(instance); }  // neither looks for one nor complains
+  static bool IsValid() { return bool(instance); }  // doesn't search the scene, and logs no error
 
   virtual void Init() {}  // may run twice
   void onCreate() override { CheckInstance(); }
@@ -36,7 +36,7 @@ template <class T> class BaseISingleton : public BehaviourDataBind {
   }
 
  protected:
-  // False: there is another, and this one's object goes.
+  // False: there is another, so this one's object is destroyed.
   virtual bool CheckInstance() {
     if (!instance) I();
     if (isInstance()) return true;

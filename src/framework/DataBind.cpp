@@ -4,7 +4,7 @@
 
 #include "engine/core/log.h"
 
-// Held as objects, so that a source that is gone gives up its key.
+// Refs to objects, so that a destroyed source frees its key.
 static std::map<int, Ref<Object>>& bindSources() {
   static std::map<int, Ref<Object>> sources;
   return sources;

@@ -1,4 +1,4 @@
-// Sources of values that are read by a key and a name, so that a reader needn't know their class.
+// Sources of values that others read by key and name, without knowing their class.
 #pragma once
 #include <optional>
 
@@ -12,8 +12,8 @@ enum class DataSources { None = -1, BaseInit, ApplicationManager, DataPort };
 class DataBind {
  public:
   virtual ~DataBind() = default;
-  int dataBindHashCode = -1;   // the key it asked for last
-  Reactive<Any> reactiveData;  // whoever listens reads again
+  int dataBindHashCode = -1;   // the key that it last registered with
+  Reactive<Any> reactiveData;  // listeners read the values again when this changes
   virtual std::optional<int> GetBindIntValue(std::string_view) { return {}; }
   virtual std::optional<std::string> GetBindStringValue(std::string_view) { return {}; }
   void AddDataBind(int key);
@@ -21,15 +21,15 @@ class DataBind {
   void RemoveDataBind();
 };
 
-// A port, or another plain object of the game, that is a source.
+// A source that is a port or another plain object.
 class ClassDataBind : public Port, public DataBind {
  public:
-  virtual void Reset() {}  // of a port that stays when the player logs out
+  virtual void Reset() {}  // for a port that stays after a logout: empties it
 };
 
 class BehaviourDataBind : public Component, public DataBind {
  public:
-  Bag reactiveDisposable;  // what ends with the component
+  Bag reactiveDisposable;  // subscriptions that end with the component
   void onDestroy() override {
     RemoveDataBind();
     reactiveDisposable.clear();
@@ -37,8 +37,8 @@ class BehaviourDataBind : public Component, public DataBind {
 };
 
 struct DataBindManager {
-  static DataBind* find(int key);                      // null: nobody has the key
-  static bool AddDataBind(int key, DataBind* source);  // false: another has it
+  static DataBind* find(int key);                      // null: no source has this key
+  static bool AddDataBind(int key, DataBind* source);  // false: another source has this key
   static void RemoveDataBind(int key, const DataBind* source);
   static void RemoveBindData(int key);
   static std::optional<int> GetBindIntValue(int key, std::string_view name);
@@ -47,7 +47,7 @@ struct DataBindManager {
   static std::optional<std::string> GetBindStringValue(DataSources key, std::string_view name) {
     return GetBindStringValue(int(key), name);
   }
-  // The object that a source holds at present; a port, of the source that holds the ports.
+  // Returns the object that a source holds now. The source DataPort returns the port of this type.
   template <class T> static Ref<T> GetBindValue(int key) {
     if (key == int(DataSources::DataPort)) return port<T>();
     const DataBind* source = find(key);

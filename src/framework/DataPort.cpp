@@ -6,7 +6,7 @@
 #include "engine/scene/loop.h"
 #include "framework/PortLine.h"
 
-// --- their lines
+// --- registration
 
 static std::vector<const PortLine*>& lines() {
   static std::vector<const PortLine*> all;
@@ -17,7 +17,7 @@ PortLine::PortLine(std::string_view name, const Type* const& type, std::initiali
   lines().push_back(this);
 }
 
-// By name, the same in every build, but for one that looks for another as it is made.
+// Sorted by name, so that the order is the same in every build. A port that needs another comes after it.
 const std::vector<const PortLine*>& PortLine::all() {
   static const std::vector<const PortLine*> ordered = [] {
     std::vector<const PortLine*> named = lines(), made;
@@ -48,7 +48,7 @@ std::string misnamed(const Type& type, std::string_view path, int arguments) {
   return arguments < 0 || operation->arguments == arguments ? "" : format("{0} takes {1} arguments", path, operation->arguments);
 }
 
-// --- the present ones
+// --- current ports
 
 Port* PortLine::present() const {
   const Type* type = Type::find(name);
@@ -84,7 +84,7 @@ void DataPort::End() {
     if (line->life != PortLine::elsewhere) endPort(line->name);
 }
 
-// --- another player
+// --- after a logout
 
 static const AtReentry* atReentry = nullptr;
 AtReentry::AtReentry(void (*run)(), When when) : run(run), when(when), next(std::exchange(atReentry, this)) {}
@@ -103,7 +103,7 @@ void DataPort::Reset() {
   isFirstLoginImpulse = true;
   for (const PortLine* line : PortLine::all())
     if (Port* port = line->isReleased ? line->present() : nullptr)
-      guarded("port", [&] { port->Destroy(); });  // all of them still find the last player's record
+      guarded("port", [&] { port->Destroy(); });  // first, as all of them may still need the player's records
   for (const PortLine* line : PortLine::all())
     if (line->life == PortLine::anew) New(line->name);
     else if (line->life == PortLine::awaited) endPort(line->name);

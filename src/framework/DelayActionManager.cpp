@@ -20,7 +20,7 @@ void DelayActionManager::DelayAction(int type, Callback<> action, float seconds,
   (!unscaledTime ? delayedActions : withoutGamePause ? delayedUnscaledActionsInGamePause : delayedUnscaledActions).push_back(entry);
 }
 
-// The latest first. What an action brings counts from the next pass on.
+// Runs what is due, the latest added first. Actions added by these count from the next pass on.
 void DelayActionManager::pass(Actions& actions, float seconds) {
   if (actions.empty()) return;
   const Actions all = actions;

@@ -1,15 +1,15 @@
-// Actions that run after a while, on game time or on real time. A family of them shares a tag and is cancelled by it.
+// Runs actions after a delay, in game time or real time. Actions with the same tag are cancelled together.
 #pragma once
 #include "framework/BaseISingleton.h"
 
-struct DelayedActionType {  // the tags that have a name; any other number is one too
+struct DelayedActionType {  // the tags with names; any other number is a tag, too
   enum : int { None, SlowMo, Cinematic, CameraOwner, FixedMirror, BlackEffect, HitFixedMirror, ChangeSceneColor, GameEndCheck, ScaleFx };
 };
 
 class DelayActionManager : public BaseISingleton<DelayActionManager> {
  public:
-  // {this, &Hud::hide}. What is due already runs at once.
-  // Game time is counted in fixed steps. Both stand still while the game is paused, unless withoutGamePause asks real time to go on.
+  // action: {this, &Hud::hide}. Without a delay it runs at once.
+  // Game time is counted in fixed steps. Both times stop while the game is paused; withoutGamePause lets real time go on.
   void DelayAction(int type, Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false);
   void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) {
     DelayAction(0, std::move(action), seconds, unscaledTime, withoutGamePause);

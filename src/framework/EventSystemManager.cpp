@@ -14,5 +14,5 @@ void EventSystemManager::onCreate() {
   if (CheckInstance())
     scenes.onUnloaded.add(this, [] {
       if (scenes.open().empty()) Clear();
-    });  // one that joins the others changes nothing
+    });  // other scenes keep their touches
 }

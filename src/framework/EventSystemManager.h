@@ -1,4 +1,4 @@
-// The player's touches and keys begin anew with each scene, so that nothing of one reaches the next.
+// Releases touches and focus when the last scene is unloaded, so that the next one begins without them.
 #pragma once
 #include "framework/BaseISingleton.h"
 

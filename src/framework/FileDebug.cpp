@@ -28,7 +28,7 @@ struct Writer {
   }
 };
 
-static std::mutex writing;  // workers log too
+static std::mutex writing;  // other threads log, too
 static std::vector<Writer*>& writers() {
   static auto* all = new std::vector<Writer*>;
   return *all;
@@ -69,7 +69,7 @@ static void logToFiles(LogLevel level, const std::string& text) {
   constexpr const char* types[] = {"Log", "Warning", "Error"};
   const std::lock_guard hold(writing);
   if (writers().empty()) return;
-  static std::string latest;  // what goes wrong in each frame tells its callers once
+  static std::string latest;  // an error that repeats in each frame gets only one call stack
   const bool isNews = level == LogLevel::error && text != latest;
   if (isNews) latest = text;
   const LogOutput entry{types[int(level)], LocalTime(moment).text, text, isNews ? callers() : ""};
@@ -123,7 +123,7 @@ void FileDebug::HandleLog(const LogOutput& entry) {
   if (writer) writeEntry(*writer, entry);
 }
 
-// One that stands in a scene begins here.
+// For a log that is part of a scene.
 void FileDebug::onStart() {
   if (!path.empty()) return;
   Ref<FileDebug>& known = debugFiles()[fileName];
@@ -143,7 +143,7 @@ void FileDebug::onDisable() {
 
 void FileDebug::startLog() {
   static bool started = false;
-  if (std::exchange(started, true)) return;  // coming back after a logout isn't another run
+  if (std::exchange(started, true)) return;  // a logout doesn't begin a new run
   guarded("log", [] {
     bool kept = false;
     for (const std::string& name : listFiles(dataFile())) {

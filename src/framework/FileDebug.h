@@ -1,4 +1,4 @@
-// The log of this run on the player's device, each line written at once so that it survives a crash.
+// This run's log on the player's device. Each line is written at once, so that it survives a crash.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -12,11 +12,11 @@ class FileDebug : public Component {
  public:
   FileDebug();
   ~FileDebug() override;
-  // The one that writes under this name, made when there is none. A file that can't be opened is told once; the game goes on.
+  // Returns the log of this name, or creates it. If its file can't be opened, there is a warning, and the game goes on.
   static Ref<FileDebug> CreateDebugFile(const std::string& fileName, bool useAbsolutePath, FileType fileType, bool destroyOnLoad);
-  // "DebugLog" of this run; that of the run before is kept beside it.
+  // Begins this run's "DebugLog", and keeps the previous run's beside it.
   static void startLog();
-  static void lastWords(const char* what, const char* callers);  // into it, without the heap and without a lock (engine/core/callers.h)
+  static void lastWords(const char* what, const char* callers);  // writes a crash into it, without heap or locks (engine/core/callers.h)
 
   std::string fileName, absolutePath;
   FileType fileType = FileType::TXT;

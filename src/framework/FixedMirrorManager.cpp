@@ -48,7 +48,7 @@ bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<F
     if (!std::ranges::count(owners, each)) owners.push_back(each);
   if (!action) return true;
   AddFixedCompletedAction(owner, std::move(action));
-  // Scaled, it is counted in fixed steps, which the hit pause shortens: so it lasts as long.
+  // Game time runs slower during a hit pause, so a delay in game time is scaled to last equally long.
   const float seconds = options.duration.value_or(0) * (options.unscaledTime ? 1 : mirror);
   DelayActionManager::I()->DelayAction(options.actionType, {this, [this, whose = ownerId] { complete(whose); }}, seconds,
                                        options.unscaledTime);

@@ -1,4 +1,4 @@
-// What the player set on this device, each account for itself: IsHDR(), IsHDR(true).
+// The player's settings on this device, separate for each account: IsHDR() reads one, IsHDR(true) stores it.
 #pragma once
 #include "engine/core/math.h"
 #include "engine/io/prefs.h"
@@ -11,13 +11,13 @@ struct ScreenMargins {
   float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// What the game asks of the screen, in pixels. The window keeps the first part, drawing follows the rest.
+// The screen's size and quality, in pixels. The window sets the first part, drawing uses the rest.
 struct ScreenState {
   int displayWidth = 1280, displayHeight = 720;
-  ScreenMargins margins;           // of the whole window; whoever knows the device hands them in, before its size is told
-  Rect safeArea{0, 0, 1280, 720};  // without them, from the lower left
+  ScreenMargins margins;           // of the whole window; the platform sets them before SetDisplay
+  Rect safeArea{0, 0, 1280, 720};  // the display without its margins, from the lower left
 
-  int width = 1280, height = 720;  // that is drawn
+  int width = 1280, height = 720;  // the resolution that is drawn
   int quality = 0;                 // 0 is the best, 3 the lightest
   int antiAliasing = 0;            // samples
   int frameRate = 30;
@@ -25,7 +25,7 @@ struct ScreenState {
 };
 extern ScreenState screenState;
 
-std::string accountKey();  // before the names of what an account keeps
+std::string accountKey();  // the prefix of an account's stored settings
 void tell(std::string_view message);
 
 template <class T> class Stored {
@@ -47,11 +47,11 @@ template <class T> class Stored {
   std::string key() const { return ofDevice ? name : accountKey() + name; }
   const char* name;
   T otherwise;
-  std::string_view message;  // sent when it differs
+  std::string_view message;  // sent when the value changes
   bool ofDevice;
 };
 
-// How loud something is, as players set it. Turned down to nothing it is switched off, and turned up it is on again.
+// A volume with its switch. Sliding it to 0 switches the sound off, sliding it up switches it on again.
 struct VolumeChoice {
   const Stored<int>& isOn;
   float (*volume)();
@@ -62,9 +62,9 @@ struct VolumeChoice {
 extern const VolumeChoice musicChoice, soundChoice;
 
 struct GameSetting {
-  static inline int UID = 0;      // whose settings these are
-  static void BelongTo(int uid);  // he logs in
-  static void BelongToTheLast();  // as the game starts
+  static inline int UID = 0;      // the account with these settings
+  static void BelongTo(int uid);  // at login
+  static void BelongToTheLast();  // as the game starts: the last player's account
   static std::string key() { return accountKey(); }
 
   static constexpr Stored<bool> IsLockViewMode{"playerprefs_0", false}, AttackAutoRotateToTarget{"playerprefs_1", true};
@@ -90,7 +90,7 @@ struct GameSetting {
   static void MusicVolume(float to);
   static float SoundVolume();
   static void SoundVolume(float to);
-  static void SetMusicVolume(float to, bool record);  // to be heard; record: and kept
+  static void SetMusicVolume(float to, bool record);  // record: stores it, too
   static void SetSoundVolume(float to, bool record);
   static void InitAudio();
   static constexpr Stored<bool> IsMusicHeard{"playerprefs_music", true}, IsSoundHeard{"playerprefs_sound", true};  // in the town
@@ -100,11 +100,12 @@ struct GameSetting {
   static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, {}, true};
   static void SetScreenQuality(int quality);
-  static float SetResolution(float scale);                          // the part of the display's resolution that is drawn
-  static void SetDisplay(int width, int height, Vec2 beside = {});  // it has another size now, in pixels; beside it the window stays black
+  static float SetResolution(float scale);  // returns the fraction of the display's resolution that is drawn
+  static void SetDisplay(int width, int height,
+                         Vec2 beside = {});  // in pixels; beside: the window's black bars at the sides, and at top and bottom
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
-  static inline Value<bool> SceneFog{true};  // whether the current scene wants it
+  static inline Value<bool> SceneFog{true};  // set by the current scene
   static int TargetFrameRate();
   static void TargetFrameRate(int rate);
 
@@ -112,7 +113,7 @@ struct GameSetting {
   static float GameSpeed() { return GameSpeedReactive()(); }
   static void GameSpeed(float speed);
 
-  // How the player's own fighters are led in auto battle: 0 or 1.
+  // 1: the player's fighters fight by themselves.
   static Reactive<int>& AutoAiModeReactive();
   static int AutoAiMode() { return AutoAiModeReactive()(); }
   static void AutoAiMode(int mode);

@@ -35,11 +35,11 @@ void VolumeChoice::slide(float to) const {
 }
 void VolumeChoice::turn(bool on) const {
   isOn(on);
-  if (on && volume() <= 0) setVolume(storedMusic.byDefault(), true);  // he had turned it down to nothing: on is to be heard
+  if (on && volume() <= 0) setVolume(storedMusic.byDefault(), true);  // the volume was 0, and "on" must be audible
   else setVolume(volume(), false);
 }
 
-// Before anybody has logged in, the cover is as loud as whoever played last had it.
+// The login screen uses the last player's volume.
 constexpr const char* lastPlayer = "playerprefs_uid";
 
 void GameSetting::BelongToTheLast() {
@@ -54,7 +54,7 @@ void GameSetting::BelongTo(int uid) {
   sounds->master.muted = !IsSoundHeard();
 }
 
-// Not recorded: while the switch is off that would lose the player's volume.
+// Not recorded: while the switch is off, that would store 0 as the player's volume.
 void GameSetting::InitAudio() {
   SetMusicVolume(MusicVolume(), false);
   SetSoundVolume(SoundVolume(), false);

@@ -83,7 +83,7 @@ bool GlobalData::ChangeResourcesData() { return change(packagedSettings()); }
 void GlobalData::SetData() { presetData(*this); }
 
 void GlobalData::SetServer(const ServerVo& server) {
-  const std::string notifications = remoteNotificationURL, label = name;  // the presets leave these alone
+  const std::string notifications = remoteNotificationURL, label = name;  // the presets don't change these
   static_cast<ServerVo&>(*this) = server;
   remoteNotificationURL = notifications;
   name = label;
@@ -122,10 +122,10 @@ void GlobalData::SetLaunchData(const Json& reply) {
   tune("ealtm", EFF_ACTIVE_LIMIT_TOTAL_MAX);
   tune("ealem", EFF_ACTIVE_LIMIT_EACH_MAX);
   tune("bcc", BattleCacheCount);
-  read(reply["download"], DownSizeTip);  // also where nothing else is tuned
+  read(reply["download"], DownSizeTip);  // even with useLocalConfig
 }
 
-// --- the server that the player has named
+// --- the server address that the player enters
 
 std::string namedServer;
 
@@ -159,7 +159,7 @@ void GlobalData::currentLanguage(LanguageType to) {
 
 bool GlobalData::IsCN() { return I()->currentLanguage() == LanguageType::zh_CN || I()->currentLanguage() == LanguageType::zh_TW; }
 
-// What can't be read ends it; what was read before it holds.
+// Throws at the first value that can't be read. Values before it are kept.
 void ServerCallBackVo::SetData(const Json& from) {
   for (const auto& [key, number] : {std::pair{"agreement", &agreement}, {"urlAmBtn", &urlAmBtn}})
     if (from.has(key) && !read(from[key], *number)) throw std::invalid_argument(std::string(key) + " is no number: " + from[key].dump());

@@ -1,5 +1,5 @@
-// The settings of the build and of the deployment: addresses, limits, switches, language. Sources, later ones over earlier:
-// these defaults, the packaged copy, the copy from the update; then what the launch reply tunes and what is set while the game runs.
+// Settings of the build and of the deployment: addresses, limits, switches, language.
+// Later sources win: these defaults, the packaged copy, the update's copy, the launch reply, changes while the game runs.
 #pragma once
 #include <optional>
 
@@ -7,10 +7,10 @@
 #include "engine/core/question.h"
 #include "framework/value.h"
 
-constexpr char productName[] = "Wallmarch";  // part of every stored key: never changed
+constexpr char productName[] = "Wallmarch";  // part of every stored key, so never change it
 
 enum class LanguageType { None = -1, zh_CN, zh_TW, en, ko, ja, th };
-std::string languageCode(LanguageType language);  // "zh-CN"; how it is stored
+std::string languageCode(LanguageType language);  // such as "zh-CN", as it is stored
 std::optional<LanguageType> languageOf(std::string_view code);
 
 // Where the services of one deployment are.
@@ -23,7 +23,7 @@ struct ServerVo {
   int worldPort;
 };
 
-// What the launch reply may tune: BattlePreLoadCount(), BattlePreLoadCount(3). A negative number brings the default back.
+// A setting that the launch reply may change: BattlePreLoadCount(), BattlePreLoadCount(3). A negative number restores the default.
 template <class T> struct Tuned {
   Tuned(T byDefault) : byDefault(byDefault) {}
   T operator()() const { return now.value_or(byDefault); }
@@ -32,7 +32,7 @@ template <class T> struct Tuned {
   std::optional<T> now;
 };
 
-// What may be set anew while the game runs, and stays set when the update brings another copy: channelID(), channelID(7).
+// A setting that may change while the game runs, and keeps that value when an update replaces the others: channelID(), channelID(7).
 template <class T> struct Override {
   Override(T value = {}, bool emptyCounts = false) : value(std::move(value)), emptyCounts(emptyCounts) {}
   const T& operator()() const { return now && valid(*now) ? *now : value; }
@@ -55,21 +55,21 @@ struct ServerCallBackVo {
 class GlobalData : public Object, public ServerVo {
  public:
   static Ref<GlobalData> I();      // the copy in use
-  static bool ChangeBundleData();  // once the update is there; false: it has none
+  static bool ChangeBundleData();  // takes the update's copy; false: there is none
   static std::string PlayerLanguageKey() { return std::string(productName) + "_LanguageKey"; }
 
-  void SetData();                           // the chosen preset and language
-  void CopyData(const GlobalData& source);  // what was set while the game ran
+  void SetData();                           // applies the chosen preset and language
+  void CopyData(const GlobalData& source);  // takes over what was set while the game ran
   void SetServer(const ServerVo& server);
-  void SetLaunchData(const Json& reply);  // tunes what the launch reply names
+  void SetLaunchData(const Json& reply);  // applies the launch reply
 
   int frameRate = 30, fixedRate = 30;
   int timeWait4Server = 12;  // seconds until a request counts as unanswered
-  int maxMessage = 32;       // megabytes; a server that announces more isn't ours
+  int maxMessage = 32;       // megabytes; a longer message ends the connection
   Override<int> channelID{1};
-  // Shared with the server. These are the values for development; a deployment's settings bring its own.
+  // Shared with the server. These values are for development; a deployment's settings have their own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
-  std::string unboundPassword = "470258";  // kept for an account whose mobile number was taken off
+  std::string unboundPassword = "470258";  // stored for an account whose mobile number was removed
   std::string adAppId, adSdkKey, adPlacementId, adScenario;
   std::vector<ServerVo> ServerVos;
 
@@ -81,24 +81,24 @@ class GlobalData : public Object, public ServerVo {
   bool netGamePVP1v1_OfflineMode = false, netGamePVP1v1_3P_OfflineMode = false, netGameTeamBoss_OfflineMode = false;
   std::vector<int> offlineModeWaiteTime{5, 15};
 
-  bool useLocalConfig = false;  // the launch reply tunes nothing
+  bool useLocalConfig = false;  // ignores the values that the launch reply changes
   Tuned<int> BattlePreLoadCount{1}, BattlePreLoadHitCount{5}, BattleHitLimit{30}, BattlePreloadHitNumberCount{10}, BattleHitNumberLimit{50},
       MaxEnemyPreload{5};
   Tuned<int> EFF_POOL_LIMIT_EACH_MAX{20}, EFF_ACTIVE_LIMIT_TOTAL_MAX{20}, EFF_ACTIVE_LIMIT_EACH_MAX{20}, BattleCacheCount{10};
   Tuned<bool> UsePreLoad{true}, EnemyPool{true}, NetPool{true}, DataPool{true}, UseEffectPool{true};
-  float DownSizeTip = 10;  // megabytes; more than that over mobile data asks the player first
+  float DownSizeTip = 10;  // megabytes; before a larger download over mobile data, the game asks the player
   int hurtFactor = 300;
 
   LanguageType DefalutLanguage = LanguageType::zh_CN;
   LanguageType currentLanguage();
-  void currentLanguage(LanguageType to);  // chosen by the player: kept on the device
+  void currentLanguage(LanguageType to);  // the player's choice: stored on the device
 
   bool debugDamageFormula = false, debugCharacterInfo = false, debugSpawnScriptInfo = false, debugAIInfo = false,
        debugBattleLoadInfo = false, debugHitInfo = false;
   bool debugAPIInfo = true;
   ServerCallBackVo serverCallBackVo;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static bool ChangeResourcesData();
   std::string photonMatchingLobby() const { return matchingLobby() + punCodeVersion(); }
   std::string photonPVELobby() const { return pveLobby() + punCodeVersion(); }
@@ -123,14 +123,14 @@ template <class T> Json write(const Tuned<T>& from) { return from(); }
 template <class T> bool read(const Json& from, Override<T>& to) { return read(from, to.value); }
 template <class T> Json write(const Override<T>& from) { return from(); }
 
-// The server that the player has named. It replaces the package's own.
+// The server address that the player has entered. It replaces the package's own.
 extern std::string namedServer;  // such as "http://192.168.1.5:6080"
 std::string namedAddress();      // the same without "http://"
-// Takes what the player has typed or pasted. Throws if that is no address. port: of the game's line; 0: the server says it.
+// Takes the address that the player has typed or pasted, or throws. port: of the game connection; 0: the server says it.
 void nameServer(const std::string& typed, int port);
 
-// Data assets by their place in a bundle or in the package: answered by assets/. Null: not there, or not yet.
+// Data assets from a bundle or from the package, answered by assets/. Null: not there, or not yet.
 extern Question<Json(std::string_view bundle, std::string_view name)> bundledData;
 extern Question<Json(std::string_view path)> packagedData;
-// What a start-up component tells every new copy: the preset of the build and its language.
+// Applies the build's preset and language to a new copy.
 extern Question<void(GlobalData&)> presetData;

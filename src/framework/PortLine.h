@@ -1,31 +1,32 @@
-// One line beside a port's DESCRIBE makes it known:
+// Registers a port. The line goes beside its DESCRIBE:
 //   PORT(MailBLL, {"mailInfo", "GetMails_cb", "", "mail"});
-// It is made at the start, and anew when another player logs in: what an old one asked for never arrives. A line can say more:
+// The port is created at the start, and again for the next player: replies to the old one never arrive. Options can follow:
 //   PORT(Port_SciencePerson).after("Port_Guild").released();
 #pragma once
 #include "framework/port.h"
 
 class ClassDataBind;
 
-// A key of the server's replies that the port takes: "Load" is its operation or field that is given the key's value. Brackets name
-// something else: reply is the whole reply, each makes a call for each item, parsed for each item that is a document's text; what the reply
-// doesn't have is not handed over. Then come the kinds of change for the heroes, and the badges to look at again.
+// A key of the server's replies, and what happens with its value: "Load" is an operation of the port, or a field. Brackets list other
+// arguments: `reply` is the whole reply, `each` makes a call for each item, `parsed` the same for items that are JSON texts. If the reply
+// lacks an argument, there is no call. Then come the kinds of change for the heroes, and the red dots to check again.
 struct ReplyKey {
-  float place;  // keys are taken in this order, which is the protocol's
+  float place;  // keys are applied in this order, the protocol's
   std::string_view key, to, kinds, badges;
 
-  static constexpr float heroes = 193;  // here the heroes are looked at again
+  static constexpr float heroes = 193;  // at this place the heroes are updated
   ReplyKey(float place, std::string_view key, std::string_view to, std::string_view kinds = "", std::string_view badges = "")
       : place(place), key(key), to(to), kinds(kinds), badges(badges) {}
   ReplyKey(std::string_view key, std::string_view to, std::string_view kinds = "", std::string_view badges = "")
-      : ReplyKey(heroes - .5f, key, to, kinds, badges) {}  // a new one can do without: it comes after all that heroes depend on
+      : ReplyKey(heroes - .5f, key, to, kinds, badges) {}  // without a place: last before the heroes' update
 };
 
 struct PortLine {
-  PortLine(std::string_view name, const Type* const& type, std::initializer_list<ReplyKey> keys);  // it lives as long as the program
+  PortLine(std::string_view name, const Type* const& type,
+           std::initializer_list<ReplyKey> keys);  // static: never destroyed before the program ends
   PortLine(const PortLine&) = delete;
   std::string_view name;
-  const Type* const& type;  // the class itself, whoever stands in for it
+  const Type* const& type;  // the class itself, even if another takes its name
   std::vector<ReplyKey> keys;
   std::string_view other;
   bool isReleased = false;
@@ -34,31 +35,32 @@ struct PortLine {
   Port* present() const;
   static const std::vector<const PortLine*>& all();  // in the order in which they are made
 };
-std::string misnamed(const Type& type, std::string_view path, int arguments = -1);  // why "data.SetData" can't be told; empty: it can
+std::string misnamed(const Type& type, std::string_view path,
+                     int arguments = -1);  // why "data.SetData" can't be called or set; empty: it can
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;
-  // It looks for that one as it is made.
+  // Created after that port, which its constructor needs.
   PortLineOf& after(std::string_view port) {
     other = port;
     return *this;
   }
-  // Its Destroy runs before another takes its place.
+  // Its Destroy runs before it is replaced.
   PortLineOf& released() {
     isReleased = true;
     return *this;
   }
-  // The first reply with something for it makes it.
+  // Created by the first reply that has something for it.
   PortLineOf& awaited() {
     life = PortLine::awaited;
     return *this;
   }
-  // No port, but something that a scene makes and that takes replies.
+  // Not a port, but an object of a scene that takes replies.
   PortLineOf& elsewhere() {
     life = PortLine::elsewhere;
     return *this;
   }
-  PortLineOf& stays() {  // others hold it: it is emptied
+  PortLineOf& stays() {  // others keep a Ref to it, so it is emptied instead
     static_assert(!std::is_same_v<decltype(&T::Reset), void (ClassDataBind::*)()>, "it would keep the last player's data: write its Reset");
     life = PortLine::stays;
     return *this;

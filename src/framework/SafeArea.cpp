@@ -6,7 +6,7 @@ Rect SafeArea::GetSafeArea() {
   return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio);
 }
 
-// What is cut off is the same on both sides; a notch that is larger than that counts for both.
+// Cuts the same off both sides, unless a notch is larger: then the area begins behind it.
 Rect SafeArea::within(Rect safe, float width, float height, float limit) {
   if (limit <= 0) return safe;
   const auto narrow = [](float& at, float& length, float screen, float to) {

@@ -1,4 +1,4 @@
-// What the player's settings for the screen mean to a camera. It applies them a frame after they changed, however many did.
+// Applies the player's screen settings to a camera, once, in the frame after they have changed.
 #pragma once
 #include "engine/world/camera.h"
 
@@ -11,10 +11,10 @@ class BaseSettingGlobal : public Component {
 
 class SettingGlobalCamera : public BaseSettingGlobal {
  public:
-  Ref<Camera> camera;  // else the one beside it
+  Ref<Camera> camera;  // by default the one on the same object
   bool processCameraHDR = true;
-  bool regulateViewPort = false;     // never wider or higher than the ratio allows, and within the safe area
-  float m_viewPortAspectRatio = -1;  // width to height; below 0 that of the game counts, 0: any
+  bool regulateViewPort = false;     // keeps the view within the aspect ratio and the safe area
+  float m_viewPortAspectRatio = -1;  // width to height; below 0: the game's limit, 0: no limit
   void onCreate() override;
   void onEnable() override;
   void UpdateSetting() override;

@@ -21,7 +21,7 @@ bool AnyState::RemoveParallelState(const Ref<AnyState>& state) {
   return true;
 }
 
-// Each once, also when one of them takes another away meanwhile. One that is added waits for the next time.
+// Calls each parallel state once. States removed meanwhile are skipped, added ones wait for the next call.
 void AnyState::forward(void (AnyState::*call)()) {
   for (const auto& state : std::vector(parallelState))
     if (ExistParallelState(state)) (state.get()->*call)();

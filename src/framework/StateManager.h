@@ -1,4 +1,4 @@
-// A state for each key, one of them current: manager.Change(BattleState::NextWave).
+// A state machine with one state for each key: manager.Change(BattleState::NextWave).
 #pragma once
 #include <algorithm>
 #include <map>
@@ -8,7 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/scene.h"
 
-// A state is a component on its owner's object, enabled while it is current. Its parallel states follow it.
+// A state is a component on its owner's object, enabled while it is current. Its parallel states are entered, updated and left with it.
 class AnyState : public Component {
  public:
   virtual void OnEnter() { forward(&AnyState::enterAlong); }
@@ -17,7 +17,7 @@ class AnyState : public Component {
   virtual void OnExit() { forward(&AnyState::exitAlong); }
 
   bool ExistParallelState(const Ref<AnyState>& state) const { return std::ranges::count(parallelState, state); }
-  Ref<AnyState> AddParallelState(const Ref<AnyState>& state);  // null: it is one already
+  Ref<AnyState> AddParallelState(const Ref<AnyState>& state);  // null: it is there already
   bool RemoveParallelState(const Ref<AnyState>& state);
 
   void enterAlong() {
@@ -46,7 +46,7 @@ template <class Key, class Owner> class StateManager {
   Key CurrentStateNo{}, NextStateNo{}, BeforeStateNo{};
 
   template <class S> Ref<S> AddState(Key key, const Ref<Owner>& owner) { return put(key, owner->object().template add<S>(), owner); }
-  // One that is there.
+  // Uses a state that is on the object already.
   template <class S> Ref<S> SetState(Key key, const Ref<Owner>& owner) { return put(key, owner->object().template get<S>(), owner); }
 
   void Change(Key key) {

@@ -12,7 +12,7 @@ void TimeManager::GamePause(bool on) {
 float TimeManager::CurrentGameSpeed() { return GameSpeed() * DialogueGameSpeed() * (paused ? standingStill : 1.f); }
 float TimeManager::RealGameSpeed() { return std::max(standingStill, FixedMirrorSpeed() * CurrentGameSpeed()); }
 
-// In a hit pause the fixed step shrinks with game time, so that as many steps as ever fall into a second.
+// In a hit pause the fixed step shrinks with game time, so that there are as many steps per second as before.
 void TimeManager::UpdateRealTimeScale() {
   loop.scale = RealGameSpeed();
   loop.fixedStep = targetFixedDeltaTime() * (FixedMirrorSpeed() < 1 ? std::max(0.0001f, FixedMirrorSpeed()) : 1.f);
@@ -31,7 +31,7 @@ void TimeManager::targetFixedFrameRate(int stepsInASecond) {
   loop.fixedStep = targetFixedDeltaTime();
 }
 
-// A start-up component, so that the clock runs on from the first frame.
+// Created at startup, so that the time is counted from the first frame.
 class TimeManagerCore : public Component {
  public:
   TimeManagerCore() {

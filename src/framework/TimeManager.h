@@ -1,9 +1,9 @@
-// How fast game time goes, and what time it is on the server. The frame's own times are the loop's: loop.delta, loop.time.
+// The speed of game time, and the server's time. The frame's own times are in the loop: loop.delta, loop.time.
 #pragma once
 #include "engine/scene/loop.h"
 #include "framework/value.h"
 
-// Seconds that the server told once and that real time has carried on since.
+// The server's time in seconds, as last received, plus the real time since.
 template <class N> class ServerClock {
  public:
   N operator()() const { return N(at + int64_t(loop.realTime) - since); }
@@ -17,7 +17,7 @@ template <class N> class ServerClock {
 };
 
 struct TimeManager {
-  // Written, each of them sets the pace at once.
+  // Setting one of these changes the speed at once.
   static void UpdateRealTimeScale();
   static inline Value<float, UpdateRealTimeScale> GameSpeed{1}, DialogueGameSpeed{1}, FixedMirrorSpeed{1};
   static void ResetGameSpeed();
@@ -34,7 +34,7 @@ struct TimeManager {
   static void targetFixedFrameRate(int stepsInASecond);
   static float targetFixedDeltaTime() { return 1.f / float(rate); }
   static void UpdateMaximumDeltaTime();
-  static float fixedTimeUnPause() { return unpaused; }  // fixed steps' time, but for pauses
+  static float fixedTimeUnPause() { return unpaused; }  // time of all fixed steps, without pauses
   static void RewindFixedTime() { unpaused = 0; }
 
   static inline ServerClock<int> CurrentServerTime;

@@ -32,7 +32,7 @@ std::string CleanRichText(std::string text) {
   for (const std::string_view tag : {"<color=", "<size="})
     for (size_t at = 0; (at = text.find(tag, at)) != std::string::npos;) {
       const size_t end = text.find('>', at);
-      if (end == std::string::npos) break;  // never closed: it stays
+      if (end == std::string::npos) break;  // a tag that is never closed stays
       text.erase(at, end - at + 1);
     }
   return text;

@@ -1,4 +1,4 @@
-// Small things that the whole game shares.
+// Small helpers for the whole game.
 #pragma once
 #include <random>
 
@@ -12,8 +12,8 @@ int randomBelow(int limit);  // 0 to limit - 1
 inline int randomFrom(int least, int below) { return least + randomBelow(below - least); }
 
 namespace Util {
-Vec3 ClerpEulerAngles(Vec3 from, Vec3 to);  // "to", turned so that it lies within half a turn of "from"
-// What of the interface lies under a touch: this object, or anything that isn't in one of the ignored ones.
+Vec3 ClerpEulerAngles(Vec3 from, Vec3 to);  // `to`, plus whole turns, so that it is within half a turn of `from`
+// Whether this object is under a touch. With a list: whether the interface is, but none of these objects.
 bool IsOverDownUI(Vec2 at, const Ref<SceneObject>& object);
 bool IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore);
 
@@ -27,6 +27,6 @@ template <class List> auto GetRandom(const List& list) {  // an empty list gives
 
 // --- texts
 
-std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // otherwise split() does it
+std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // for simpler cases use split()
 std::string CleanRichText(std::string text);  // without its bold, italic, size and colour tags
-std::string plainName(std::string theirs);    // another player's, fit to stand between markup
+std::string plainName(std::string theirs);    // another player's name, safe between markup

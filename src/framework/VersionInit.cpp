@@ -43,7 +43,7 @@ void VersionInit::Init() {
     data.DefalutLanguage = build.languageType;
   };
   GlobalData::I()->SetData();
-  GlobalData::I()->currentLanguage();  // the first texts come before anybody asks for it
+  GlobalData::I()->currentLanguage();  // also sets the texts' language
 
   std::vector<std::string> variants{lower(replaced(languageCode(build->languageType), "-", "_"))};
   if (build->dataBaseType == DataBaseType::zh_TW) variants.insert(variants.begin(), "zh_tw");

@@ -3,9 +3,9 @@
 #include "framework/GlobalData.h"
 
 struct LanguageListLabelVo {
-  std::string name, key;  // shown; the language's stored code
+  std::string name, key;  // name: as players read it; key: the stored code
   int sort = 0;
-  bool isShow = true;  // offered
+  bool isShow = true;  // players can choose it
 };
 
 enum class ServerType { hans };
@@ -22,8 +22,8 @@ class VersionVo : public Object {
 
 struct VersionInit {
   static Ref<VersionVo> versionVo();
-  // The language that the player chose, else his device's, else the build's. At the start and at every re-entry.
+  // Sets the language: the player's choice, or the device's, or the build's. Runs at the start and after each logout.
   static void Init();
 };
 
-extern Question<void(const std::vector<std::string>& variants)> chooseVariants;  // of the bundles
+extern Question<void(const std::vector<std::string>& variants)> chooseVariants;  // the language variants of bundles

@@ -1,8 +1,8 @@
-// Small components that templates carry for one job each.
+// Small components of templates.
 #pragma once
 #include "engine/scene/scene.h"
 
-// What a battle's template needs beside itself.
+// Scenes and assets that a battle's template needs.
 class AssetLink : public Component {
  public:
   std::vector<std::string> sceneAssetLink, assetLink;
@@ -15,7 +15,7 @@ class OpenURL : public Component {
   void Open();  // in the browser; only web addresses, as the server may have sent it
 };
 
-// Copies of the templates that come with the game itself. Null where there is none.
+// Creates copies of templates that ship inside the game. Null: there is no such template.
 namespace GameRes {
 Ref<SceneObject> Instance(std::string_view path);
 Ref<SceneObject> Instance(std::string_view path, Vec3 position, Quat rotation);

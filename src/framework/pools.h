@@ -1,4 +1,4 @@
-// Definitions are shared; whoever changes one works on a copy of his own, which is used again when its last user lets go.
+// Definitions are shared. To change one, allocate a copy; once its last user releases it, the copy is used again.
 #pragma once
 #include <algorithm>
 
@@ -7,10 +7,10 @@
 #include "engine/scene/pool.h"
 #include "framework/GlobalData.h"
 
-// class MoveInfo : public PoolObjectData<MoveInfo>; described, as its fields are copied by name.
+// class MoveInfo : public PoolObjectData<MoveInfo>. It needs a DESCRIBE, as its fields are copied by name.
 template <class T> class PoolObjectData : public Object {
  public:
-  // A copy with this definition's values. count: how many are made at once when it is the first.
+  // Returns a copy of this definition. count: how many copies the first call creates.
   Ref<T> Allocate(int count = 1) {
     T* const original = this->original();
     if (!GlobalData::I()->DataPool()) return copyOf(original);
@@ -20,7 +20,7 @@ template <class T> class PoolObjectData : public Object {
     copy->pooled = true;
     return copy;
   }
-  // The same with the values of another copy.
+  // The same, with the values of another copy.
   Ref<T> Allocate(const T& source, int count) {
     const Ref<T> copy = Allocate(count);
     if (&source != original()) copy->Release(source);
@@ -29,7 +29,7 @@ template <class T> class PoolObjectData : public Object {
   Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null for a definition
   int poolLength() const { return copies && !copies->destroyed ? int(copies->items.size()) : 0; }
   void AddReferenceCount(int count) { referenceCount += count; }
-  // So many users less. With none left it goes back; poolDestroy: all copies go as soon as none is out.
+  // Removes so many users. Without users, the copy returns to its pool. poolDestroy: the pool is destroyed once all copies are back.
   void TryDestroy(int count, bool poolDestroy) {
     referenceCount -= count;
     T* const from = static_cast<T*>(definition.get());
@@ -38,7 +38,7 @@ template <class T> class PoolObjectData : public Object {
     if (referenceCount > 0 || !copied) return;
     referenceCount = 0;
     const Ref<T> self = static_cast<T*>(this);
-    self->Release(from ? *from : *make<T>());  // also where no pool takes it: copies may refer to each other
+    self->Release(from ? *from : *make<T>());  // even without a pool: copies may refer to each other
     if (!pool || pool->destroyed) return;
     pooled = false;
     pool->Release(self);
@@ -46,7 +46,9 @@ template <class T> class PoolObjectData : public Object {
     from->copies = nullptr;
     pool->Destroy();
   }
-  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // takes them over; T may add to it
+  void Release(const T& values) {
+    copyAll(*Described<T>::type, static_cast<T*>(this), &values, {});
+  }  // copies these values; T may add to it
 
   int referenceCount = 0;
 

@@ -5,7 +5,7 @@
 #include "framework/BaseISingleton.h"
 #include "framework/DataPort.h"
 
-// In this order; a build without battles lacks the last.
+// Created in this order; a build without battles lacks the last one.
 constexpr std::string_view managers =
     "M.Common.TimeManagerCore M.Common.DelayActionManager M.Common.ApplicationManager M.Common.EventSystemManager ObjectRefManager "
     "M.Battle.PreLoadAssetManager";

@@ -1,4 +1,4 @@
-// What is there before the first scene: managers of the whole game, then every port.
+// Creates what the first scene needs: the managers of the whole game, then all ports.
 #pragma once
 
 void startManagers();

@@ -1,4 +1,4 @@
-// A value that is read by calling it and written by calling it with another one: GameSpeed(), GameSpeed(2).
+// A value that is read and set by calling it: GameSpeed(), GameSpeed(2).
 #pragma once
 #include <type_traits>
 #include <utility>
