@@ -37,7 +37,7 @@ Asking::Standing::Standing(Asking& own) : around(std::exchange(latest, &own)) {
 
 void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait) {
   if (answeredOffline(name, parameters, then, wait)) return logInfo("Api No Server Need");
-  Json all = Json::members(parameters.members());  // the caller may use his again
+  Json all = Json::members(parameters.members());  // the caller may use its parameters again
   const Ref<GlobalData> settings = GlobalData::I();
   all.set("lang", std::max(0, int(settings->currentLanguage())));
   all.set("uid", text(UserVO::uid));
@@ -78,7 +78,7 @@ void SocketController::connectWorld(Reply onConnect) {
 
 void SocketController::connectGame(Reply onConnect) {
   SocketServer::Init();
-  if (GameVO::Port == GameVO::WorldPort()) {  // the two are told apart by their ports
+  if (GameVO::Port == GameVO::WorldPort()) {  // the game tells the two apart by their ports
     logError("<color=red>Connect to :" + GameVO::IP + ":" + text(GameVO::Port) + "</color>");
     return showDialog(Language::GetCover(115));
   }
@@ -91,7 +91,7 @@ void SocketController::Close() {
   updateData = {};
 }
 
-// What stands below the line speaks through it.
+// Lower floors reach the server through these.
 static const Answer answersServices[]{
     {tellServer, [](const char* request, const Json& parameters, Callback<const Json&> then,
                     bool wait) { api(request, parameters, std::move(then), wait); }},

@@ -27,7 +27,7 @@ Question<void(const std::string&, const std::string&)> askRetry;
 Question<void(const std::string&, const std::string&)> sendErrorReport;
 
 namespace {
-struct APICMD {  // one that waits for its reply
+struct APICMD {  // a call that waits for its reply
   std::string api, sig;
   Json args;
   Callback<const Json&> callback;
@@ -37,28 +37,28 @@ struct APICMD {  // one that waits for its reply
   bool unseen = Asking::isUnseen();
 };
 struct Frame {
-  std::string sig, bytes;  // sig: of a call that waits for its reply
+  std::string sig, bytes;  // sig: empty if no reply is expected
 };
 const std::string connectWait = "connect";
 
 struct State {
   std::deque<Frame> outMessages;
   std::vector<APICMD> listApi;
-  std::deque<std::string> sigQ;  // the last ids that were handled: their second reply is dropped
-  std::set<std::string> waits;   // whose reply, or line, the player waits for
+  std::deque<std::string> sigQ;  // ids of the latest replies: if one comes again, it is dropped
+  std::set<std::string> waits;   // ids of the calls that the player waits for, or connectWait
   double beginTime = 0;          // of the last wait
-  int reconnectTimes = 0;        // calls were sent again since the last awaited reply
+  int reconnectTimes = 0;        // how often calls were sent again since the last awaited reply
   bool isAutoReConnected = false;
-  int tries = 0;        // to get another line since the last message
-  double lastTry = 0;   // for one
-  double nextLook = 0;  // at whether it still stands
-  int muteLines = 0;    // in a row that were asked something and have said nothing
+  int tries = 0;        // attempts to connect since the last message
+  double lastTry = 0;   // when the last attempt began
+  double nextLook = 0;  // when to check the connection again
+  int muteLines = 0;    // connections in a row that brought no reply
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
 State state;
 std::unique_ptr<Link> line;
-std::string curIP;  // where the line leads, as long as one is wanted
+std::string curIP;  // the server's address; empty: no connection is wanted
 int curPort = 0;
 std::map<std::string, Event<const Json&>> named;
 int64_t lastId = 0, droppedId = 0;
@@ -90,10 +90,10 @@ static void invoke(const std::string& sig, const Json& content) {
   if (const auto found = named.find(sig); found != named.end()) found->second(content);
 }
 
-// --- who waits
+// --- waiting players
 
 static void beginWait(const std::string& sig) {
-  if (!state.waits.insert(sig).second) return;  // sent again over a new line: he has waited all the while
+  if (!state.waits.insert(sig).second) return;  // sent again: the player has waited since the first time
   state.beginTime = loop.realTime;
   showLoading(1.5f);
 }
@@ -104,7 +104,7 @@ static void endWaits() {
   if (!std::exchange(state.waits, {}).empty()) hideLoading();
 }
 
-// --- ids
+// --- request ids
 
 std::string SigTime() {
   constexpr int64_t yearOne = 62135596800000;  // milliseconds before 1970
@@ -127,11 +127,11 @@ static void send(const Frame& frame) {
     call->sent = loop.realTime;
     if (call->showload) beginWait(call->sig);
   }
-  link().send(frame.bytes);  // without a line it goes out again when one stands
+  link().send(frame.bytes);  // without a connection it is sent again over the next one
 }
 
 static void queue(const std::string& api, const Json& args, const std::string& sig) {
-  if (link().ended()) return;  // who waits for it is answered over the next line
+  if (link().ended()) return;  // calls with a reply are sent again over the next connection
   state.outMessages.push_back({sig, framed(requestMessage(api, args, scrambling()).dump())});
   if (!args.has("nowApi") || !link().connected()) return;
   for (const Frame& frame : std::exchange(state.outMessages, {})) send(frame);
@@ -177,14 +177,14 @@ void SocketServer::Drop(const std::string& api) {
 void SocketServer::ReCallApiList() {
   const std::vector<APICMD> calls = state.listApi;
   for (const APICMD& call : calls) {
-    if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it hasn't left yet
+    if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it is still to be sent
     logWarning("ReCallApi : " + call.api + " " + call.sig);
-    if (call.showload) beginWait(call.sig);  // the line may be gone again
+    if (call.showload) beginWait(call.sig);  // here, as the connection may be lost again
     queue(call.api, call.args, call.sig);
   }
 }
 
-// --- the line
+// --- connection
 
 static void openLine() {
   logInfo(">>SocketServer:::Connect to :" + curIP + ":" + text(curPort));
@@ -193,7 +193,7 @@ static void openLine() {
 
 void SocketServer::Connect(const std::string& host, int port, Callback<const Json&> callback) {
   state.connected = std::move(callback);
-  if (host != curIP || port != curPort) link().close();  // one that is being sought would lead elsewhere
+  if (host != curIP || port != curPort) link().close();  // an attempt under way would lead to the old address
   curIP = host;
   curPort = port;
   state.tries = 0;
@@ -202,8 +202,8 @@ void SocketServer::Connect(const std::string& host, int port, Callback<const Jso
   openLine();
 }
 
-// One that is gone is replaced, and only who waits for something sees it. Where nobody answers the pauses grow, to half a minute if nothing
-// is awaited, and each player has a pace of his own: a realm that comes back would meet all of them at once.
+// Replaces a lost connection; only a player who waits for something sees that. While nobody answers the pauses grow, to half a minute if
+// nothing is awaited. They differ between players, so that not all return to a restarted server at once.
 static void keepLine() {
   if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
   state.nextLook = loop.realTime + .25;
@@ -226,7 +226,7 @@ void SocketServer::Disconnect(Callback<const Json&> callback) {
 void SocketServer::ReConnectE() {
   reconnecting();
   endWaits();
-  SocketController::connectGame(state.connected);  // whoever still waits for a first line gets this one
+  SocketController::connectGame(state.connected);  // a callback that still waits for its first connection gets this one
 }
 
 void SocketServer::TimeOutHandler() {
@@ -242,14 +242,14 @@ void SocketServer::TimeOutHandler() {
     logInfo("TimeOutHandler3:" + text(state.reconnectTimes));
     state.reconnectTimes = 0;
     endWaits();
-    state.outMessages.clear();                             // those who wait ask again over the next line
-    if (!connected() && leavesServer()) return;            // one that is only slow still answers what it was asked
-    if (connected() || state.muteLines > 1) Disconnect();  // another would be as mute: none is sought until something is asked
+    state.outMessages.clear();                             // unanswered calls are sent again over the next connection
+    if (!connected() && leavesServer()) return;            // while connected, a slow server can still answer
+    if (connected() || state.muteLines > 1) Disconnect();  // a new one would be as silent: the next call opens it
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }
 
-// --- what comes in
+// --- incoming messages
 
 static void keepTime(const Json& content, double sent) {
   if (content.has("serverTime")) {
@@ -266,7 +266,7 @@ static void reportFaults(const std::string& sig, const Json& message, const std:
 }
 
 static void takeReply(const std::string& sig, const Json& message, const Json& content) {
-  if (as<int64_t>(sig.substr(2)) <= droppedId) return;  // it answers the account before
+  if (as<int64_t>(sig.substr(2)) <= droppedId) return;  // a reply to the previous account
   const auto found = std::ranges::find(state.listApi, sig, &APICMD::sig);
   APICMD call;
   if (found != state.listApi.end()) {
@@ -280,7 +280,7 @@ static void takeReply(const std::string& sig, const Json& message, const Json& c
   if (state.sigQ.size() > 20) state.sigQ.pop_front();
 
   std::string problems;
-  const Asking own{.unseen = call.unseen};  // also for those who redraw as its records change
+  const Asking own{.unseen = call.unseen};  // also for requests that follow as its records change
   const SocketController::Result result = SocketController::before(content, &problems);
   try {
     if (result.success) call.callback(content);
@@ -293,7 +293,7 @@ static void takeReply(const std::string& sig, const Json& message, const Json& c
   if (!problems.empty()) reportFaults(sig, message, problems);
 }
 
-// What breaks in a handler is logged where it is called. Steps in the town are too many to be reported.
+// Handlers log their errors, which are collected here for a report. "SR", the steps in the town, are too many to be reported.
 static thread_local std::string* heardFaults = nullptr;
 static void takePush(const std::string& sig, const Json& message, const Json& content) {
   std::string faults;
@@ -310,7 +310,7 @@ static void take(const Json& message) {
   const Json& content = message["1"];
   if ((message.has("0") && message["0"] != 8) || !message.has("1")) return;
   const std::string sig = message["SIG"].text();
-  if (state.waits.empty() || state.waits.contains(sig)) state.reconnectTimes = 0;  // what else it tells doesn't help who waits
+  if (state.waits.empty() || state.waits.contains(sig)) state.reconnectTimes = 0;  // other messages don't help a player who waits
   if (isSigTime(sig)) return takeReply(sig, message, content);
   keepTime(content, -1);
   takePush(sig, message, content);
@@ -321,15 +321,15 @@ static void take(const LinkNews& event) {
   state.reconnectTimes = 0;
   if (event.kind == LinkNews::closed && !event.asked) logInfo("Server disconnect");
   if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
-  if (event.kind == LinkNews::failed) return void(state.isAutoReConnected |= !state.waits.empty());  // whoever waits for too long is asked
+  if (event.kind == LinkNews::failed) return void(state.isAutoReConnected |= !state.waits.empty());  // the next timeout asks the player
   endWait(connectWait);
   std::exchange(state.connected, {})(stands);
-  if (!state.muteLines) invoke("local_connect", stands);  // else what that asks still waits: it is told once somebody answers
+  if (!state.muteLines) invoke("local_connect", stands);  // after silent connections, only once the server has answered
   SocketServer::ReCallApiList();
   if (!state.listApi.empty()) ++state.muteLines;
 }
 
-// Nobody sees that these are late, and whoever has asked still needs them.
+// Sends late calls again that the player doesn't wait for: their callers still need the reply.
 static void askLateOnes() {
   if (!link().connected()) return;
   const double latest = loop.realTime - GlobalData::I()->timeWait4Server;

@@ -1,4 +1,4 @@
-// What travels between the game and its server, without any state of the game: the stand-in server speaks with the same code.
+// The format of the messages between game and server. The server uses this code, too, so it holds no state of the game.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 // A frame is the number 10 and the payload's length, four bytes each with the highest first, then one JSON document.
 std::string framed(std::string_view payload);  // framed(message.dump())
 
-// Takes bytes as they come and gives whole messages. What is no frame is skipped, a payload that is no document is logged and left out.
+// Turns received bytes into whole messages. Bytes outside a frame are skipped. A payload that isn't JSON is logged and dropped.
 class FrameReader {
  public:
   explicit FrameReader(size_t longest = 32u << 20) : longest(longest) {}
@@ -17,7 +17,7 @@ class FrameReader {
   size_t longest, length = 0;
   std::string head, payload;
 };
-// A payload as a message: "#…" is the short form of a walk push, {"SIG": "SR", "1": {"d": …}}.
+// Parses a payload. "#…" is the short form of a walk push, {"SIG": "SR", "1": {"d": …}}.
 Json messageFrom(std::string_view payload);
 
 // How request names and parameters are scrambled; both sides have the same keys.

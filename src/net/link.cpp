@@ -18,7 +18,7 @@ class ServerLink : public Link {
   }
   void connect(const std::string& host, int port) override {
     longest = size_t(GlobalData::I()->maxMessage) << 20;
-    const double patience = GlobalData::I()->timeWait4Server;  // a machine that wakes has its network some seconds later
+    const double patience = GlobalData::I()->timeWait4Server;  // after sleep, a machine needs some seconds to get its network back
     line.connect(host, port, line.isFromBeforeSleep() ? patience : TcpLink::oneTry);
   }
   bool connecting() const override { return line.state() == TcpLink::connecting; }
@@ -39,14 +39,14 @@ class ServerLink : public Link {
   int64_t heard() override { return bytes; }
 
  private:
-  void take(TcpNews& event) {  // on the line's thread
+  void take(TcpNews& event) {  // on the connection's thread
     if (event.kind == TcpNews::opened) {
       frames = FrameReader(longest);
       bytes = 0;
       broken = false;
     }
     if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
-    if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // that was told when it broke
+    if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // reported already
     add({event.kind == TcpNews::opened   ? LinkNews::opened
          : event.kind == TcpNews::closed ? LinkNews::closed
                                          : LinkNews::failed,
@@ -57,7 +57,7 @@ class ServerLink : public Link {
     std::vector<Json> messages;
     try {
       frames.read(text, messages);
-    } catch (const std::length_error& error) {  // no server of ours says that
+    } catch (const std::length_error& error) {  // a frame is too long: this isn't our server
       logError(std::string("the line is dropped: ") + error.what());
       broken = true;
     }
@@ -76,9 +76,9 @@ class ServerLink : public Link {
   std::vector<LinkNews> waiting;
   std::atomic<size_t> longest = 0;
   std::atomic<int64_t> bytes = 0;
-  FrameReader frames;  // of the line's thread
+  FrameReader frames;  // for the connection's thread alone
   bool broken = false;
-  TcpLink line;  // ends first
+  TcpLink line;  // last, so that its thread ends first
 };
 }  // namespace
 

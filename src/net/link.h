@@ -1,4 +1,4 @@
-// What the client needs of a line to the server: whole messages, and word of how the line fares.
+// A connection to the server, as the client sees it: whole messages, and changes of its state.
 #pragma once
 #include <memory>
 #include <string>
@@ -15,16 +15,16 @@ struct LinkNews {
 class Link {
  public:
   virtual ~Link() = default;
-  virtual void connect(const std::string& host, int port) = 0;  // in place of the line that is open; does nothing while connecting
+  virtual void connect(const std::string& host, int port) = 0;  // replaces an open connection; does nothing while connecting
   virtual bool connecting() const = 0;
   virtual bool connected() const = 0;
-  virtual bool ended() const { return !connected() && !connecting(); }  // also when it hasn't come up among the news yet
+  virtual bool ended() const { return !connected() && !connecting(); }  // true even before news() has reported it
   virtual bool send(std::string frame) = 0;
-  virtual void flush(double seconds) = 0;  // waits until all has left, at most that long
+  virtual void flush(double seconds) = 0;  // waits until all is sent, at most this long
   virtual void close() = 0;
-  virtual std::vector<LinkNews> news() = 0;                // since it was asked last, in order
-  virtual bool hasNews(std::string_view) { return true; }  // of this id, or of the line itself. False: it pays to wait for them
-  virtual int64_t heard() { return 0; }                    // bytes that have come over this line, and are among the news
+  virtual std::vector<LinkNews> news() = 0;                // all since the last call, in order
+  virtual bool hasNews(std::string_view) { return true; }  // the reply with this id, or a change of state. False: it is worth waiting for
+  virtual int64_t heard() { return 0; }                    // bytes received over this connection, without those still to be read
 };
 
-std::unique_ptr<Link> serverLink();  // over TCP; its own thread takes the frames apart
+std::unique_ptr<Link> serverLink();  // over TCP; a thread of its own reads the frames

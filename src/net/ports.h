@@ -1,9 +1,9 @@
-// Ports called by name, where the caller stands below them or their feature may not be built.
+// Calls ports by name: for lower floors, and for features that may not be in this build.
 #pragma once
 #include "engine/core/describe.h"
 
-// "ItemPort.Load" with what it takes, "Port_Activity.bankTime" with its value, "UserPort.data.SetData" of what the port refers to.
-// False: there is no such port, or nothing it refers to.
+// Calls "ItemPort.Load" with arguments, or sets "Port_Activity.bankTime". "UserPort.data.SetData" belongs to an object of the port.
+// False: there is no such port or object.
 bool tellPort(std::string_view name, std::initializer_list<Any> arguments = {});
 bool tellPort(std::string_view name, std::span<const Any> arguments);
-bool isReplyKey(std::string_view key);  // replies.cpp names who takes it
+bool isReplyKey(std::string_view key);  // whether the game uses this key of a reply

@@ -1,19 +1,19 @@
-// Who asks, and what becomes of it. What the interface makes of that: ui/views/asking.h.
+// Says how requests are made, and what happens if they are refused. ui/views/asking.h shows that to the player.
 #pragma once
 #include <optional>
 
 #include "net/SocketServer.h"
 #include "net/api.h"
 
-// It counts for each request that is made as long as it stands, and no longer: one that leaves in a later callback needs its own. What it
-// leaves out is as around it.
+// Applies to all requests made in its scope. A request made in a later callback needs its own.
+// Fields that are left out come from the Asking around it.
 //   const Asking own{.page = pageOf(*this), .unseen = true};
 //   api(this, "Dart.toteEnd", …);
 struct Asking {
-  std::optional<Watch> page = {};  // it asks by itself, and not the player
-  bool unseen = false;             // nobody waits for it, nor for what its reply leads to: no sand-glass stands over what he does meanwhile
-  bool insists = false;            // it has to arrive, as a fight's result or a paid order does: it is asked until it is answered
-  ErrorReply orElse = {};          // it was refused, and the player has read why
+  std::optional<Watch> page = {};  // the page that asks by itself: the player has pressed nothing
+  bool unseen = false;             // the player isn't waiting for the reply, nor for requests that follow from it: no spinner is shown
+  bool insists = false;            // repeated until it is answered, such as a fight's result or a paid order
+  ErrorReply orElse = {};          // runs after a refusal, once the player has read the reason
 
   class Standing {
    public:
@@ -26,10 +26,10 @@ struct Asking {
   };
   const Standing standing = Standing(*this);
   static inline const Asking* latest = nullptr;
-  static bool isUnseen() { return latest && latest->unseen; }  // true: a page does this by itself, nobody has pressed for it
+  static bool isUnseen() { return latest && latest->unseen; }  // true: a page asks by itself, nobody has pressed anything
 };
 
-// Who has changed something before he asks takes it back here:
+// Undoes a change if the request is refused:
 //   isDigging = true;
 //   const OrElse stop{this, [this] { isDigging = false; }};
 //   port<Port_Dig>()->ToApi_Dig(place, …);
@@ -48,10 +48,10 @@ struct Asked {
   Reply then;
   ErrorReply orElse;
   bool wait;
-  Watch page = {};  // that has asked it by itself, if one has
+  Watch page = {};  // the page that has asked by itself, if any
   bool unseen = false, insists = false;
   int number = 0;  // later ones have higher numbers
 };
-extern Question<void(Asked& asked)> beforeAsked;  // tells the page
+extern Question<void(Asked& asked)> beforeAsked;  // notes which page asks
 extern Question<void(const Asked& asked, const Json& reply)> handReply;
-extern Question<bool(const Asked& asked, const Json& reply, const std::string& why)> asksAgain;  // else it stays refused
+extern Question<bool(const Asked& asked, const Json& reply, const std::string& why)> asksAgain;  // false: the refusal is final

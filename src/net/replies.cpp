@@ -1,4 +1,4 @@
-// What every reply changes: the protocol's keys, and who owns them.
+// Applies replies: finds the port for each key of the protocol.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -16,20 +16,20 @@
 Question<bool(const Json&)> beginsOffline;
 Question<void(const std::string&)> showDialog, showTip, showSystemError, tellNoRubies;
 
-// --- who takes which key: the ports' lines say it (framework/PortLine.h)
+// --- keys and their ports (framework/PortLine.h)
 
 namespace {
-// One thing that is done with a key's value.
+// A call or assignment that gets a key's value.
 struct Deed {
   std::string to;  // "ItemPort.Load"
-  bool isPlain;    // it is given the value as it is, else what these words stand for
+  bool isPlain;    // takes the value itself, not the arguments in `words`
   std::vector<std::string> words;
 };
 struct Taker {
   ReplyKey key;
   const PortLine* port;
   std::vector<Deed> deeds;
-  void (*run)(const Json& value) = nullptr;  // of what no port keeps
+  void (*run)(const Json& value) = nullptr;  // for a key without a port
 };
 }  // namespace
 
@@ -64,7 +64,7 @@ bool isReplyKey(std::string_view key) {
   return std::ranges::any_of(takers(), [key](const Taker& taker) { return taker.key.key == key; });
 }
 
-// Runs one key's work. What goes wrong with it stops no other.
+// Runs one key's work. If that fails, the others still run.
 template <class F> static void attempt(std::string_view key, std::string* problems, F run) {
   std::string why;
   try {
@@ -104,7 +104,7 @@ static void take(const Taker& taker, const Json& value, const Json& reply) {
   for (const Deed& deed : taker.deeds) hand(deed, value, reply);
 }
 
-// The keys whose places lie from one number to another.
+// Applies the keys whose place is at least `from` and below `to`.
 static void apply(float from, float to, const Json& reply, std::string* problems) {
   for (const Taker& taker : takers()) {
     const ReplyKey& key = taker.key;
@@ -125,7 +125,7 @@ static std::map<std::string, Callback<const Json&>, std::less<>>& replyHandlers(
 void SocketController::SetHandler(const std::string& code, Callback<const Json&> handler) { replyHandlers()[code] = std::move(handler); }
 void SocketController::RemoveHandler(const std::string& code) { replyHandlers().erase(code); }
 
-// What the server says is wrong, or that nothing is. Whoever asked is answered even if it can't be shown.
+// Shows the server's messages. True: it has refused the request, and `error` says why, even if that can't be shown.
 static bool refused(const Json& reply, std::string& error, std::string* problems) {
   const auto say = [&](const char* key, Question<void(const std::string&)>& show, bool isError = true) {
     if (!reply.has(key)) return false;
@@ -139,13 +139,13 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
   if (say("err1", showTip)) return true;
   say("tipC", showTip, false);
   if (say("user_tip", reply["lacks"] == "spar" ? tellNoRubies : showTip)) return true;
-  if (reply.has("otherTables")) {  // an update has been published since he entered
+  if (reply.has("otherTables")) {  // an update has been published since the player entered
     attempt("otherTables", problems, [] { mustEnterAnew(); });
     return true;
   }
   if (!reply.has("syserr")) return false;
   SocketController::Close();
-  tellPort("PushMessage.LoadPushMessage", {Json::list()});  // as after a logout, this device reminds nobody of what is his
+  tellPort("PushMessage.LoadPushMessage", {Json::list()});  // as after a logout: this device sends no more of the player's notifications
   SocketController::onSystemError();
   return say("syserr", showSystemError);
 }

@@ -10,7 +10,7 @@ void WWWFinished(const HttpRequest& www, const Reply& success, const Reply& fail
   try {
     reply = Json::parse(www.body);
   } catch (const std::exception&) {}
-  const bool isAnswer = reply.isObject() && (www.ok() || reply.has("err"));  // else a gateway's
+  const bool isAnswer = reply.isObject() && (www.ok() || reply.has("err"));  // false: a gateway's page
   if (!isAnswer) fail({{"msg", www.body}, {"err", Language::GetCover(124)}, {"code", 0}});
   else if (reply.has("err")) fail(reply);
   else success(reply);

@@ -1,8 +1,8 @@
-// How the game's web services answer: with an object, which holds "err" and mostly "code" when something is wrong.
+// Replies of the game's web services: an object, with "err" and mostly "code" if the request failed.
 #pragma once
 #include "net/api.h"
 
 class HttpRequest;
-// Tells one of the two. No answer at all is {"code": -1}, one that is no object, or an error page without "err", {"code": 0}
-// with what came under "msg".
+// Calls success or fail. Without any answer, fail gets {"code": -1}. If the answer is no object, or an error page without "err", fail gets
+// {"code": 0} and the text as "msg".
 void WWWFinished(const HttpRequest& www, const Reply& success, const Reply& fail);

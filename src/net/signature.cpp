@@ -11,7 +11,7 @@ std::string valueText(const Json& value) {
   return value.isObject() || value.isArray() ? "{}" : value.text();
 }
 
-// "_", digits, then letters without regard to case; of two that are otherwise alike, lower case comes first.
+// The order: "_", digits, then letters regardless of case. If only the case differs, lower case comes first.
 static bool keyBefore(std::string_view a, std::string_view b) {
   const auto rank = [](char c) {
     if (c == '_') return 1;
