@@ -59,7 +59,7 @@ const std::string& Node_Red::GetTotalName() {
   return _totalName;
 }
 
-// --- what is red
+// --- updates
 
 bool Node_Red::IsOpen() {
   if (!std::exchange(isSetOpen, true)) isOpen = SetOpenSelf();

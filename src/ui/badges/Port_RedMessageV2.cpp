@@ -31,7 +31,7 @@ void updateRed(const std::string& path) {
   if (redV2()) redV2()->UpdateAllNode(path);
 }
 
-// A kind of change, and the branches that it touches. "all": everything, once. What no feature grows only the realm can light.
+// A kind of change, and a branch to update after it. isGrown false: no feature adds this branch, only the server can.
 struct TouchedBranch {
   std::string_view kind, branch;
   bool isGrown = true;
@@ -70,7 +70,7 @@ static constexpr TouchedBranch touched[] = {{"MonthCard", "monthCard"},
                                             {"formation", "formation"},
                                             {"homeland", "homeland"}};
 
-// --- its life
+// --- beginning and end
 
 void Port_RedMessageV2::Init() {
   if (IsInit()) return;
@@ -87,7 +87,7 @@ void Port_RedMessageV2::Init() {
   timerCheck->Start();
 }
 
-// What concerns no single branch.
+// Listens to changes that concern several branches.
 void Port_RedMessageV2::InitEvents() {
   onNewDay.add(this, [this] { AddCacheUpdate("all"); });
   if (const Ref<User> user = loadedPlayer()) {
@@ -111,7 +111,7 @@ void Port_RedMessageV2::Destroy() {
   logInfo("红点系统已经清除了");
 }
 
-// --- looking again
+// --- updates
 
 bool Port_RedMessageV2::IsOpen(BtnFuncCellType function) {
   const auto [known, isNew] = _dicTempOpenFunc.try_emplace(function);
@@ -144,7 +144,7 @@ void Port_RedMessageV2::UpdateDataByCache() {
   for (const std::string& path : paths) UpdateAllNode(path);
 }
 
-// --- answers
+// --- queries
 
 bool Port_RedMessageV2::GetRed(const std::string& path) const {
   const Ref<Node_Red> node = GetNodeRedFromRoot(path);
@@ -187,13 +187,13 @@ bool Port_RedMessageV2::IsTipRed(std::string_view what, const Ref<Object>& data)
   return false;
 }
 
-// --- what the server lights
+// --- red dots from the server
 
 void Port_RedMessageV2::SetPlanRedStatus(const Json& plans) {
   if (!plans.items().empty()) SetServerIDStatus(RedNodeType::Plan);
 }
 
-// "seven_day" is followed by its day, "seven_day_tab" by its sid, others by their id when they have one.
+// Returns a node's name: its key and, if it has one, its number: "seven_day" has a day, "seven_day_tab" a sid, others an id.
 static std::string nodeName(const Json& from) {
   const std::string key = from["key"].text();
   const Json& property = from["property"];

@@ -1,7 +1,6 @@
-// What is new to the player, as a tree that the red dots on the screen follow. Whatever a reply changed is looked at once, when all of it
-// is in place.
+// Holds the tree of red dots, which show what is new to the player. Each reply updates the branches that it has changed.
 //   isRed("root/mail")        updateRed("root/mail"): something changed there        redDot(btn_mail, "root/mail")
-// Each feature hangs its own branch into the tree, and listens to its own ports:
+// Each feature adds its own branch to the tree, and listens to its own ports:
 //   static const RedBranch mails{[](Port_RedMessageV2& reds, Node_Red& root) { root.add<Node_Mail>("mail"); … }};
 #pragma once
 #include <map>
@@ -22,7 +21,7 @@ struct RedBranch {
   const RedBranch* next;
 };
 
-// What the server lights by its number.
+// Numbers by which the server lights red dots.
 struct RedNodeType {
   enum : int {
     Mail = 1,
@@ -49,45 +48,45 @@ enum class TypeShopRefresh { None, ShopCommon, ShopLadder, ShopGuild, ShopRankin
 
 class Port_RedMessageV2 : public Port {
  public:
-  void Init();  // when the main screen stands
+  void Init();  // once the main screen is there
   bool IsInit() const { return bool(topRoot); }
   void Destroy() override;
 
-  void UpdateAllNode(const std::string& path);  // not while a battle runs
+  void UpdateAllNode(const std::string& path);  // does nothing during a battle
   void UpdateAll() { UpdateAllNode("root"); }
-  void AddCacheUpdate(const std::string& name, const std::string& = {}) { CacheUpdateValue.push_back(name); }  // a kind of change
-  void UpdateDataByCache();                                                                                    // at the end of each reply
-  Event<> BeforeUpdateNode;  // the changes are known; a branch may renew what its rules read
+  void AddCacheUpdate(const std::string& name, const std::string& = {}) { CacheUpdateValue.push_back(name); }  // name: a kind of change
+  void UpdateDataByCache();                                                                                    // runs after each reply
+  Event<> BeforeUpdateNode;  // a branch can refresh here what its rules read
   bool IsQueued(std::string_view name) const;
-  Event<> OnAfterUpdateNode;  // before the dots are told
+  Event<> OnAfterUpdateNode;  // before the dots are redrawn
 
   Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
   bool GetRed(const std::string& path) const;
-  bool GetRedImmediately(std::string_view path) const;  // by its own rule, now
+  bool GetRedImmediately(std::string_view path) const;  // asks the node's own rule now
   bool IsTipRed(std::string_view what,
-                const Ref<Object>& hero) const;  // of the equipment: "equipDress", "equipOneDress", "equipCanUpgrade"
+                const Ref<Object>& hero) const;  // "equipDress", "equipOneDress" or "equipCanUpgrade"
   bool IsActivityNewRed(int id) const;
-  static bool GetRedStatus(int type);     // the player's own list of them
-  bool IsOpen(BtnFuncCellType function);  // asked once in each look
+  static bool GetRedStatus(int type);     // from the flags in the player's record
+  bool IsOpen(BtnFuncCellType function);  // looked up once for each update
   Ref<Node_Red> RemoveRedNode(std::string_view path, bool needClearAll = true) {
     return topRoot ? topRoot->RemoveNode(path, needClearAll) : nullptr;
   }
   void ClearRedNode(std::string_view path);
   RedNodeInfoManager& RedNodeInfo() { return redNodeInfo; }
 
-  // --- what the server lights
+  // --- red dots from the server
   void SetServerIDStatus(int type) { _dicServerRed.insert(type); }
   void RemoveServerData(int type) { _dicServerRed.erase(type); }
   bool GetServerIDStatus(int type) const { return _dicServerRed.contains(type); }
-  void SetServerRedStatus(const std::string& ids) { _serverRed = ids; }  // reply key "redspot": counts from the next login on
+  void SetServerRedStatus(const std::string& ids) { _serverRed = ids; }  // reply key "redspot", read by the next Init()
   void SetPlanRedStatus(const Json& plans);                              // "redspot2"
   void SetInitServerStatus(const Json& tree);                            // "redspot3": [{"key": "mail", "red": 1, "childs": […]}]
 
-  // --- shops that get new goods at certain hours
+  // --- shops that change their goods at certain hours
   const Ref<TimerCheckManager> timerCheck = make<TimerCheckManager>();
   void LoadShopRefresh(int type, const Json& data);                                               // ["09:00", "21:30"]
   const std::vector<int>& GetShopRefresh(TypeShopRefresh type) { return _dicRefreshTime[type]; }  // seconds of the day
-  void SetShopRefreshData(TypeShopRefresh type, int value);  // 1: he hasn't been there since; it is kept
+  void SetShopRefreshData(TypeShopRefresh type, int value);  // 1: new goods that the player hasn't seen. Stored on the device
   int GetShopRefreshData(TypeShopRefresh type) { return dicShopTypeStatus[type]; }
 
  private:
@@ -99,16 +98,16 @@ class Port_RedMessageV2 : public Port {
   RedNodeInfoManager redNodeInfo;
   std::set<int> _dicServerRed;
   std::string _serverRed;
-  std::vector<Json> tempJson;  // trees that came before ours stood
+  std::vector<Json> tempJson;  // the server's trees that came before Init()
   std::vector<std::string> CacheUpdateValue;
   std::map<BtnFuncCellType, bool> _dicTempOpenFunc;
 };
 inline Ref<Port_RedMessageV2> redV2() { return port<Port_RedMessageV2>(); }
-bool isRed(const std::string& path);  // these two also where there are no badges
+bool isRed(const std::string& path);  // these two work without the port, too
 void updateRed(const std::string& path);
 extern Question<bool()> isLoadFight;  // a battle loads or runs
 
-// A rule that counts only while a function is open to the player.
+// A node that is red only while this function is unlocked.
 template <BtnFuncCellType function> struct Node_Of : Node_Red {
   using Node_Red::Node_Red;
   bool SetOpenSelf() override { return redV2()->IsOpen(function); }

@@ -18,7 +18,7 @@ void RedNodeEventManager::DispatchEvent(const std::string& path, bool red) {
 
 static bool anyRed(const std::string& paths) { return std::ranges::any_of(split(paths), isRed); }
 
-// Several paths with commas: it is red while any of them is.
+// Follows one path or, separated by commas, several: the dot is red while any of them is.
 void RedNodeController::SetNodeName(const std::string& name) {
   for (const std::string& path : split(nodeName))
     if (const auto found = dots().find(path); found != dots().end()) found->second.removeAll(this);

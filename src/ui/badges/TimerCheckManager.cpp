@@ -37,7 +37,7 @@ int TimerCheckManager::GetLeasetTargetTime(const std::vector<int>& times) {
   return times.empty() || times.back() == elapsed ? 0 : times.front() + 86400 - elapsed;
 }
 
-// One countdown runs until just after midnight, and then begins the next.
+// Checks each second. The timer runs until just after midnight, and then starts the next.
 void TimerCheckManager::initAllUpdateTimerData() {
   if (!isStart) return;
   UpdateTime();

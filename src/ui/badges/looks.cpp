@@ -29,8 +29,6 @@ static Json recordIn(const std::string& stored) {
 }
 Json storedLook(std::string_view name) { return recordIn(Memory::GetFromLocal(name)); }
 
-// --- once a day
-
 void DayLook::begin() const {
   const std::string today = text(Singleton::dayZero());
   beginLook(name, today);
@@ -43,8 +41,6 @@ bool DayLook::due() const {
 }
 
 void DayLook::looked() const { keepLook(name, text(Singleton::dayZero() + 86400)); }
-
-// --- once
 
 void SeenMap::begin(const std::map<int, int>& idByKey, const std::vector<int>& owns) {
   Json record = storedLook(name);
@@ -73,8 +69,6 @@ bool SeenMap::isNew(int key) {
   if (const std::string& raw = Memory::GetTempFromLocal(name); raw != SaveStr) jd = recordIn(SaveStr = raw);
   return jd[prefix + text(key)]["isSee"] == unseen;
 }
-
-// --- the lord's skills
 
 namespace {
 constexpr std::string_view roleSkillLook = "roleSkillLook";

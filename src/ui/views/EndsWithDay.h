@@ -1,6 +1,6 @@
-// Closes a question that names its price as the day turns, and says why: a yes would now pay another price.
+// Closes a question that names a price when the day changes, and says why: the price may be another now.
 #pragma once
 #include "engine/scene/scene.h"
 
 void endsWithDay(Component& popup, bool does = true);
-bool closeQuestions();  // closes them now, as what they offer has changed; true: there were any
+bool closeQuestions();  // closes them now, as a shop does when its goods change; true: there were any

@@ -1,4 +1,4 @@
-// What is no view but closes by "back" all the same, as the panels of a battle do, while it is shown:
+// Lets the back key close something that isn't a view, such as a panel in a battle, while it is shown:
 //   hearBack(root->object(), {this, &PausePanel::BattleClose});
 #pragma once
 #include "engine/scene/scene.h"
@@ -6,7 +6,7 @@
 class HearsBack : public Component {
  public:
   Callback<> close;
-  static Ref<HearsBack> top();  // the one that is drawn last
+  static Ref<HearsBack> top();  // the topmost one on the screen
   void onCreate() override;
 };
 inline void hearBack(SceneObject& piece, Callback<> close) { piece.getOrAdd<HearsBack>()->close = std::move(close); }

@@ -13,7 +13,7 @@ DESCRIBE("LoadProgressUIv2", LoadProgressUIv2, LoadProgressUI, txtIcon);
 Question<bool()> lineConnecting;
 Question<bool()> lineConnected([] { return true; });
 
-// A sand-glass that turns over, on a screen that darkens slowly: what is soon there doesn't make it blink.
+// A turning hourglass. The screen behind it darkens slowly, so that short waits don't flicker.
 namespace {
 class Turning : public Symbol {
  public:
@@ -48,7 +48,7 @@ void Loader::Show(double delayTime) {
     instance = object->add<Loader>();
     instance->loaderObj = spinner(*cover, "turning");
     instance->loaderTextObj = &hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f), hangAt(.5f, .5f, 0, 52))->object();
-    instance->loaderTextObj->add<Localize>()->term = "Cover/wait";  // it outlives a change of language
+    instance->loaderTextObj->add<Localize>()->term = "Cover/wait";  // translates it each time it is shown
   }
   instance->object().setActive(true);
   instance->setAfterTimeShow(delayTime);
@@ -75,7 +75,7 @@ void Loader::setLoaderHide() {
   ::show(loaderObj, true);
   object().setActive(false);
 }
-// A hide that waited for the line.
+// Does what Hide() had to put off until the connection is there.
 void Loader::onLate() {
   if (!isloading && lineConnected()) setLoaderHide();
 }
@@ -97,7 +97,7 @@ void LoaderUI::SetLoaderUIShowHide(bool show, const std::string& words) {
 }
 
 void LoadProgressUIv2::SetIconText() {
-  if (!configuration().isOpen()) return setText(txtIcon, "");  // the first loading comes before the tables
+  if (!configuration().isOpen()) return setText(txtIcon, "");  // the first loading screen comes before the tables
   const std::string picture = showIcon ? showIcon->picture.substr(showIcon->picture.rfind('/') + 1) : "";
   static const Table<Base_loadScene> places{"base_loadscene"};
   const Ref<Base_loadScene> place = places.first([&](const Base_loadScene& row) { return row.pic == picture; });

@@ -1,9 +1,9 @@
-// What turns on the screen while the player waits: for the server, or for a view that is being fetched.
+// The hourglasses that turn while the player waits.
 #pragma once
 #include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 
-// For the server. It is there at once, so that nothing can be tapped twice, but turns only after a while: a quick reply never shows it.
+// Waits for the server. It blocks taps at once, so that nothing is pressed twice, but shows the hourglass only after `delayTime` seconds.
 class Loader : public Component {
  public:
   static inline Ref<Loader> instance;
@@ -11,8 +11,8 @@ class Loader : public Component {
   bool isloading = false;
 
   static void Show(double delayTime = 1.5);
-  static void Hide();   // while the line is being connected it waits for that
-  static void reset();  // whatever happens
+  static void Hide();  // if the game is still connecting, once it is connected
+  static void reset();
   void setAfterTimeShow(double delayTime);
   void setShowLoader();
   void setLoaderHide();
@@ -20,12 +20,12 @@ class Loader : public Component {
 };
 extern Question<bool()> lineConnecting, lineConnected;
 
-// For a view.
+// Waits for a view that is being loaded.
 struct LoaderUI {
   static void SetLoaderUIShowHide(bool show, const std::string& words = {});
 };
 
-// The loading screen with the name of the place in its picture.
+// The loading screen, with the name of the place in its picture.
 class LoadProgressUIv2 : public LoadProgressUI {
  public:
   Ref<Text> txtIcon;

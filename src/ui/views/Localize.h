@@ -1,10 +1,10 @@
-// What hand-made scenes speak with, in the player's language.
+// Texts in the player's language, for hand-made scenes.
 //   components: {Text: {}, Localize: {term: Cover/enter}}
 //   components: {TextButton: {kind: gold, term: Cover/login, onClick: {call: OnClickLogin, on: Cover}}}
 #pragma once
 #include "engine/interface/widgets.h"
 
-// Beside a text, a field with a hint or a sign with a name.
+// Translates the box beside it: a text, an input field's hint or a sign's name.
 class Localize : public Component {
  public:
   std::string term;

@@ -15,9 +15,9 @@ struct Wanted : Object {
   std::map<int, std::string> clips;  // by ticket
   int last = 0;
   std::string town;
-  std::map<std::string, double> reached;  // the second at which each piece was left
+  std::map<std::string, double> reached;  // where each piece was interrupted, in seconds
 
-  // A page that follows another goes on with the music that both have.
+  // Waits until no page moves or loads: if the next page has the same music, it plays on.
   void settleSoon() { loop.after(0, {this, &Wanted::settle}, Clock::real); }
   void settle() {
     if (town.empty()) return;

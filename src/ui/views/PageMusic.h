@@ -1,5 +1,5 @@
-// The music of the town and of its pages. Of the pages that are open the latest is heard, without one the town's own.
-// Each piece goes on where it was when another took its place. A page names its piece in its view:   set: {bgm: music/title}
+// The music of the town and its pages. The page opened last plays its music; without one, the town does.
+// Each piece goes on where it was interrupted. A page names its piece in its view:   set: {bgm: music/title}
 #pragma once
 #include <string>
 
@@ -10,8 +10,8 @@ class PageMusic {
   ~PageMusic() { stop(); }
   void play(const std::string& clip);
   void stop();
-  static void ofTown(const std::string& clip);  // what lies below the pages; empty: he leaves the town, and pages are silent
+  static void ofTown(const std::string& clip);  // the town's own music; empty: the player leaves the town, and pages are silent
 
  private:
-  int ticket = 0;  // while it plays
+  int ticket = 0;  // 0: no music wanted
 };

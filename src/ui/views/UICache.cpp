@@ -24,7 +24,7 @@ static void dropGone(CachedViews& views) {
   std::erase_if(views, [](const auto& view) { return !view; });
 }
 
-// These would end the view, or report it as closed.
+// Removes the components that would destroy the view, or report it as closed.
 static void keepAlive(const Ref<Component>& view) {
   for (const char* name : {"UIViewDestroyer", "ControllerNode"})
     if (const Type* type = Type::find(name); type && type->component) destroy(view->object().get(*type));
@@ -39,7 +39,7 @@ void UICache::onCreate() {
 }
 
 void UICache::onDestroy() {
-  if (uiCache.get() != this) return;  // another took its place
+  if (uiCache.get() != this) return;  // a newer cache has replaced it
   ClearCache(false);
   uiCache = nullptr;
 }

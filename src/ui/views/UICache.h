@@ -1,8 +1,9 @@
-// How long a closed view stays, so that opening it again costs nothing.
+// Keeps closed views for a while, so that they open again at once.
 #pragma once
 #include "engine/scene/scene.h"
 
-enum class CacheType { NoCache, Queue, Time, QueueAndTime, Always };  // among the newest; for a while; both; until the player leaves
+// Queue: while it is among the newest. Time: for some seconds. QueueAndTime: until either ends. Always: until the player logs out.
+enum class CacheType { NoCache, Queue, Time, QueueAndTime, Always };
 
 struct UICacheVo {
   std::string name;
@@ -10,7 +11,7 @@ struct UICacheVo {
   int cacheTime = 0;  // seconds
 };
 
-// What the cache needs of a view: the view's component has it as a second base.
+// What the cache needs from a view: UIView derives from it.
 class ICacheObj {
  public:
   virtual ~ICacheObj() = default;
@@ -21,15 +22,15 @@ class ICacheObj {
 
 class UICache : public Component {
  public:
-  int QueueNum = 4;               // closed views that are kept; the server may say another number
-  int TimeNum = 10;               // seconds between two looks at those that are kept for a while
-  std::vector<UICacheVo> listVo;  // by view name, above what a view says of itself
+  int QueueNum = 4;               // how many views the queue holds; the server can change it
+  int TimeNum = 10;               // seconds between two checks of views that are kept for some time
+  std::vector<UICacheVo> listVo;  // by view name; these override the views' own settings
 
-  static void AddCache(const Ref<Component>& view);  // it is about to show
-  static void CloseObj(const Ref<Component>& view);  // it is about to hide
+  static void AddCache(const Ref<Component>& view);  // call it before a view is shown
+  static void CloseObj(const Ref<Component>& view);  // call it before a view is hidden
   static void ClearCache(bool isLogout);
   static void TimeEvent();
-  static inline Event<const std::string&, bool> onShown;  // a view that is kept was shown or closed: the town's signs listen
+  static inline Event<const std::string&, bool> onShown;  // a cached view is shown (true) or closed
 
   void onCreate() override;
   void onDestroy() override;

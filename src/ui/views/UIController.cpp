@@ -95,7 +95,7 @@ std::vector<int> drawnAt(const SceneObject& object) {
   return place;
 }
 
-// Its darkened ground.
+// Returns the darkened ground of a popup inside this view, if a click on it does something.
 static Ref<TouchEvents> popupIn(const SceneObject& view) {
   for (size_t i = view.children().size(); i--;) {
     const SceneObject& child = *view.children()[i];
@@ -136,19 +136,19 @@ static bool lessonWants(const Ref<UIView>& page) {
 
 void backKey() {
   screen.lastAct = loop.realTime;
-  if ((UIViewNoTouch::isOn() && !UIViewLoader::comes()) || Tip_Block::isOn()) return;  // a view that still loads can be given up
+  if ((UIViewNoTouch::isOn() && !UIViewLoader::comes()) || Tip_Block::isOn()) return;  // a view that still loads can be cancelled
   const Ref<UIView> top = topView();
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
   if (const Ref<HearsBack> piece = pieceOver(top)) return piece->close();
-  if (!top) return LoadProgressUI::isShown() ? void() : backAtHome();  // what opens behind that screen he hasn't asked for
+  if (!top) return LoadProgressUI::isShown() ? void() : backAtHome();  // nothing may open behind a loading screen
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();
   else top->clickBackFunc.evt();
 }
 
-// --- the blocker
+// --- blocking taps
 
 static Ref<SceneObject> blocker;
 void UIViewNoTouch::OnShow(const Ref<SceneObject>& parent) {

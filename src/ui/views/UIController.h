@@ -1,49 +1,48 @@
-// The root of the interface on the screen: its canvases, and what a finger is on. It also answers clicks with their sounds.
+// The root of the interface: its canvases, what the finger is on, the sounds of clicks, and the back key.
 #pragma once
 #include "engine/interface/screen.h"
 
 class UIController : public Component {
  public:
   Ref<Canvas> canvasMain, canvasFront;
-  static inline Ref<UIController> instance;  // the latest; none without a scene that has an interface
+  static inline Ref<UIController> instance;  // the latest; null: no scene has an interface
   static inline int innum = 0;
 
   static void SetShowHide(bool isShow);
   static void SetUICameraActive(bool isShow) { SetShowHide(isShow); }
   static bool CheckGuiRaycastObjects(std::string_view excludeTag = {});  // the finger is on the interface
-  static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // on it, or it closed itself
+  static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // the finger is on this object, or the object is gone
 
-  // The canvas with a tag: the scene's, else one made now. From the lowest: "CanvasMain", "CanvasFront",
-  // "CanvasTop" for what is being loaded, "CanvasDialog" for questions, "CanvasAlert" for what can't wait. The third and the last outlive
-  // their scene.
+  // Returns the canvas with this tag, and creates it if the scene has none. From bottom to top: "CanvasMain", "CanvasFront",
+  // "CanvasTop" for loading, "CanvasDialog" for questions, "CanvasAlert" for urgent messages. CanvasTop and CanvasAlert outlive scenes.
   static Ref<SceneObject> canvas(const std::string& tag);
 
   void onCreate() override;
   void onDestroy() override;
 };
 
-// The last part of a control's name is its click's sound: btn_close plays "close", a plain name "C".
+// A control's name ends with its click sound: btn_close plays "close". A name without "_" plays "C".
 struct UISoundController {
   static std::string soundOf(std::string_view name);
   static void start();
 };
 
-// Beside a control: a sound of its own.
+// Gives the control beside it another click sound.
 class SoundCell : public Component {
  public:
   std::string soundCellName;
 };
 
-// The back key closes one thing: an open list of choices, a popup that is part of a page, or the view that is drawn last. While a result is
-// played out it waits, and in the lessons it presses only the arrow to which the hand points.
+// The back key closes one thing: an open list of choices, a popup that is part of a page, or the topmost view. It does nothing while taps
+// are blocked. In lessons it presses only the back arrow, and only if the lesson's hand points there.
 void backKey();
-Ref<class UIView> topView();                          // of those that "back" closes the one that is drawn last
-bool liesOpen(const Ref<class UIView>& page);         // it is the top view, and nothing of its own lies over it either
-std::vector<int> drawnAt(const SceneObject& object);  // what comes later lies over it; begins with its canvas's order
-extern Question<void()> backAtHome;                   // there was nothing to go back from
-extern Question<bool(Vec2 spot)> lessonPointsAt;      // its hand wants him to press there
+Ref<class UIView> topView();                          // the topmost view that "back" can close
+bool liesOpen(const Ref<class UIView>& page);         // it is the top view, and no popup or panel covers it
+std::vector<int> drawnAt(const SceneObject& object);  // its place in the drawing order: of two objects, the greater is on top
+extern Question<void()> backAtHome;                   // "back" was pressed with nothing open
+extern Question<bool(Vec2 spot)> lessonPointsAt;      // a lesson's hand points to this spot
 
-// While views move nobody taps into them.
+// Blocks taps while views move.
 struct UIViewNoTouch {
   static void OnShow(const Ref<SceneObject>& parent);
   static void OnHide();

@@ -18,9 +18,9 @@ static const AtReentry leadNowhere{[] {
 }};
 
 // In seconds.
-constexpr double worthAScreen = .5;  // what is there sooner needs no loading screen, and one that has come stands for as long
-constexpr double settling = .1;      // until wagon and buttons stand as they should
-constexpr float ofBundles = .9f;     // of a scene's part of the bar; standing it up is the rest
+constexpr double worthAScreen = .5;  // least time that the last picture stays, and then a loading screen
+constexpr double settling = .1;      // until wagon and buttons are in place
+constexpr float ofBundles = .9f;     // share of a scene's progress for loading its bundles; the rest is for building it
 
 Ref<UISceneLoader> UISceneLoader::Create(std::vector<UISceneLoadConfig> scenes, How how) {
   static int count = 0;
@@ -51,7 +51,7 @@ Ref<AssetBundleUpdate> UISceneLoader::bundles(float part) {
       for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
   }
   if ((loaded = names.empty())) return nullptr;
-  const BundlesLoaded done{this, [this] { loaded = true; }}, givenUp{this, [this] { destroy(&object()); }};  // he enters anew
+  const BundlesLoaded done{this, [this] { loaded = true; }}, givenUp{this, [this] { destroy(&object()); }};
   const BundlesLoaded update{
       this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
   return LoadManager::LoadAssetBundle(

@@ -1,4 +1,4 @@
-// Another set of scenes in place of all that are there, behind the loading screen: the town with its main screen, a battle, the login.
+// Replaces all scenes with another set, behind the loading screen: the town with its main screen, a battle, the login.
 //   UISceneLoader::Create({{"scene_1", true, 40}, {"Main", true, 40}}, {.onComplete = {forever(), …}});
 #pragma once
 #include "assets/LoadManager.h"
@@ -6,23 +6,23 @@
 
 struct UISceneLoadConfig {
   std::string scene;
-  bool bundle = false;  // out of bundle "town/…", else built in
-  float progress = 40;  // its part of the bar, in percent
+  bool bundle = false;  // from the bundle "town/…"; false: built into the game
+  float progress = 40;  // its part of the progress bar, in percent
 };
 
 class LoadingProgressInfo;
 class UISceneLoader : public Component {
  public:
   struct How {
-    std::string uiViewName = {};  // opened once they are there
+    std::string uiViewName = {};  // a view to open once the scenes are there
     bool killLoadingUI = true;    // the loading screen closes at the end
-    float screenAfter = 0;        // seconds until it comes: what is quickly there needs none
+    float screenAfter = 0;        // seconds until the loading screen appears: short waits need none
     bool unloadLastBundle = true;
     Callback<const Ref<UISceneLoader>&> onComplete = {};
   };
   static Ref<UISceneLoader> Create(std::vector<UISceneLoadConfig> scenes, How how);
-  static void UnloadAssetBundleGroup();  // what the last set held
-  bool onCompleteWait = false;           // set by onComplete: the loading screen stays until it is cleared
+  static void UnloadAssetBundleGroup();  // the bundles of the last set
+  bool onCompleteWait = false;           // set in onComplete, it keeps the loading screen until it is cleared
 
   void onStart() override { run(load()); }
 

@@ -40,7 +40,7 @@ void UIView::DirectHide() {
   viewState = ViewState::Hide;
 }
 
-// --- its traces: the back history, the bars, the background, the cache
+// --- back history, bars, background and cache
 
 void UIView::addHistory() {
   if (!isBack) return;
@@ -70,7 +70,7 @@ void UIView::OnBeforeShow() {
   UICache::AddCache(this);
 }
 
-// The back history, the bars and the town do without it.
+// Removes the view from the back history, and updates the bars and the town.
 void UIView::takeLeave() {
   if (isBack) MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, isBackSave});
   barsFollow(object().name, false, isBack);
@@ -86,7 +86,7 @@ void UIView::OnBeforeHideDe() {
 }
 
 void UIView::onDestroy() {
-  // The posters come back after what they have led to, and not as they give way to it.
+  // The posters open again when the page that they have led to is destroyed, not when they close themselves.
   const Ref<TopVO> last = MainTopBtn::GetLastKey();
   if (!isHideBefor) takeLeave();
   else if (last && last->viewName == "NoticeAct" && object().name != last->viewName) OpenUI("NoticeAct");
@@ -94,7 +94,7 @@ void UIView::onDestroy() {
   UIViewPipeline::Remove(object().name);
   UIViewLoader::Unload(object().name, false);
   std::destroy_at(&HideEvent);
-  std::construct_at(&HideEvent);  // nobody listens any more
+  std::construct_at(&HideEvent);  // removes all listeners
 }
 
 // --- back and help

@@ -6,7 +6,7 @@
 
 enum class ViewState { Show, Hide, ToggleIn, ToggleOut };
 
-// How a view stands in one of its states, and who is told of its coming and going.
+// A view's place and look in one of its states, and the events of entering and leaving that state.
 struct ViewStateSettings {
   Vec2 pos;
   Vec3 rot, scale{1, 1, 1};
@@ -19,19 +19,19 @@ struct ViewStateSettings {
 // A view's title in the top bar, and what its back and help buttons do.
 struct ViewBackVO {
   std::string title, languageKey;
-  Event<> evt, evtHelp, evtBlack;  // evtBlack: before evt, when the back button closes the only screen
+  Event<> evt, evtHelp, evtBlack;  // evtBlack: raised before evt if the back button closes the only open screen
   std::string TitleLanguage() const;
 };
 
 class UIView : public Component, public ICacheObj {
  public:
-  bool isMainPanel = false;  // shown as soon as its scene or its template is there
-  bool isBack = false;       // takes part in the back history; the town rests behind it
+  bool isMainPanel = false;  // shown as soon as it is loaded
+  bool isBack = false;       // a page: it is in the back history, and the town pauses behind it
   bool isBackSave = true;    // stays in the history when another view covers it
   ViewBackVO clickBackFunc;
   float m_duration = .3f;
   EaseType curve = EaseType::easeInOutQuad;
-  float curveTime = 1;  // the curve is run through three times as fast as the duration; 3 makes it last to the end
+  float curveTime = 1;  // the curve takes curveTime / 3 of the duration
   std::vector<ViewStateSettings> _stateTransform;
   bool isTweenNoTouch = true;
   CacheType m_cacheType = CacheType::NoCache;
@@ -39,12 +39,12 @@ class UIView : public Component, public ICacheObj {
   Ref<SceneObject> m_bg;  // lent to the common background while the view is shown
 
   ViewState viewState = ViewState::Show;
-  bool isMoving = false;  // its animation plays
-  float time = 0;         // of its way to another state
+  bool isMoving = false;  // an animation is playing
+  float time = 0;         // seconds since the change of state began
   bool isClickTopBack = false, isHideBefor = false, isClear = false;
 
   ViewStateSettings& stateTransform(ViewState state);
-  ViewStateSettings currstateTransform;  // for screens that stand in another one and are refreshed by it
+  ViewStateSettings currstateTransform;  // for screens inside another one, which refreshes them
   std::string name() const;              // without "(Clone)"
   float& alpha();
   UICacheVo CacheVo() const override { return {name(), m_cacheType, m_cacheTimeAll}; }
@@ -53,18 +53,18 @@ class UIView : public Component, public ICacheObj {
     m_cacheTimeAll = vo.cacheTime;
   }
 
-  void SetState(ViewState state);  // of a view with an animation: fires its trigger
+  void SetState(ViewState state);  // starts the animation for this state, if the view has one
   void Show() { SetState(ViewState::Show); }
   void Hide() { SetState(ViewState::Hide); }
-  void DirectHide();  // at once, and nobody is told
+  void DirectHide();  // at once, without events
   bool HasFinishedAnimation() const { return time >= m_duration; }
-  void keyDownCheck();  // back
+  void keyDownCheck();  // goes back
   void keyDownHelp();
   void Close();
-  void OnClickBar();  // the back button that the view shows itself
+  void OnClickBar();  // for the view's own back button
   void OnClickHelp(int eid);
 
-  static inline Event<const std::string&> HideEvent;  // any view has left Show; forgotten when any view goes
+  static inline Event<const std::string&> HideEvent;  // any view is hidden. When a view is destroyed, all listeners are removed
 
   void OnBeforeShow();
   void OnBeforeHideDe();

@@ -1,4 +1,4 @@
-// What stands behind a screen. `renew` asks the server and draws, with what is chosen by then:
+// The code behind a screen. `renew` asks the server and draws, and keeps what the player has chosen:
 //   void renew() override { api(this, "Mail.get", {}, &Mail::showLetters); }
 // It runs as the page opens, and again while it is open (renewal.h). So what is chosen as a page opens is set before it, in `OnBeforeShow`:
 //   void OnBeforeShow() override {
@@ -14,13 +14,13 @@
 class ViewController : public AssetBundleMBController {
  public:
   Ref<UIView> view;
-  std::string bgm;  // what is heard while it is shown; empty: what is heard without it, and with a page what he heard where he came from
+  std::string bgm;  // the music while it is shown; empty: the music of before plays on
   virtual void OnBeforeShow() { renew(); }
   virtual void renew() {}
   virtual void OnAfterShow() {}
   virtual void OnBeforeHide() {}
   virtual void OnAfterHide() {}
-  Any GetPinelineData() const;  // what its view was given
+  Any GetPinelineData() const;  // what its view was opened with
   void SetUpCallback();
   void onCreate() override { SetUpCallback(); }
 
@@ -30,7 +30,7 @@ class ViewController : public AssetBundleMBController {
   PageMusic music;
 };
 
-// Data(value) keeps it and draws it: by UpdateUI, or by UpdateUINull when there is nothing. Records are kept by reference.
+// Data(value) keeps a value and draws it with UpdateUI, or with UpdateUINull if it is a null record. Records are kept by reference.
 template <class T> class DataOwner {
  public:
   using Value = typename Held<T>::Type;
@@ -49,8 +49,8 @@ template <class T> class DataOwner {
   Value _data{};
 };
 
-// class Mail_Detail : public UIViewController<User_mail> opens by drawing its letter in `UpdateUI`; `renew` runs only while it is open.
-// Without a type it is given nothing.
+// The code behind a screen that is opened with a value: class Mail_Detail : public UIViewController<User_mail> draws its letter in
+// `UpdateUI`. `renew` doesn't run as the screen opens, only later. Without a type there is no value.
 template <class T = void> class UIViewController : public ViewController, public DataOwner<T> {
  public:
   void OnBeforeShow() override {
@@ -63,7 +63,7 @@ template <class T = void> class UIViewController : public ViewController, public
 template <> class UIViewController<void> : public ViewController {};
 DESCRIBE_TEMPLATE("UIViewController", UIViewController, ViewController);
 
-// A cell, or a piece of a screen.
+// The code behind a cell, or a piece of a screen.
 template <class T> class UIDataController : public AssetBundleMBController, public DataOwner<T> {
  public:
   virtual Any GetOther() { return {}; }

@@ -33,7 +33,7 @@ void UIViewManager::onDestroy() {
   if (remembered == Ref<UIViewManager>(this)) remembered = nullptr;
 }
 
-// --- who is there
+// --- the list of views
 
 static void enroll(std::vector<Ref<UIView>>& list, const std::vector<Ref<UIView>>& views) {
   std::erase(list, nullptr);
@@ -87,7 +87,7 @@ void UIViewManager::ShowMainView() {
                     {.additional = true, .queued = std::exchange(first, false), .instant = showMainPanelInstantOnSceneLoad});
 }
 
-// --- what is asked for
+// --- requests
 
 void UIViewManager::add(const Ref<UIView>& view, ViewState target, ViewMove how, int at) {
   const Ref<UIMovingView> entry = make<UIMovingView>();
@@ -106,9 +106,9 @@ void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, Vie
     if (entry->panel != view) continue;
     if (entry->targetState == target) return;
     if (view->viewState != target) continue;
-    if (target == ViewState::Show) std::erase(movingViews, entry);  // wanted again before it has gone: it stays
+    if (target == ViewState::Show) std::erase(movingViews, entry);  // wanted again before it is hidden: it stays
     else {
-      // Closed while it opens: it arrives, and goes.
+      // Closed while it opens: it finishes opening, and is then hidden.
       entry->instant = true;
       settle(entry);
     }
@@ -123,13 +123,13 @@ Ref<UIView> UIViewManager::SetPanelState(std::string_view name, ViewState target
   return view;
 }
 
-// Where it really goes: a toggle comes back from its target.
+// Returns the state that a transition leads to. A toggle leads back if the view is at its target.
 static ViewState destination(const UIMovingView& entry) {
   const ViewState now = entry.panel->viewState;
   return !entry.toggle || now != entry.targetState || now == entry.toggleState ? entry.targetState : entry.toggleState;
 }
 
-// Of a view's waiting transitions only the oldest stays.
+// Removes all transitions of a view except the oldest, and returns that.
 Ref<UIMovingView> UIViewManager::keepOldest(const Ref<UIView>& view) {
   Ref<UIMovingView> kept;
   std::erase_if(movingViews, [&](const Ref<UIMovingView>& entry) {
@@ -182,7 +182,7 @@ void UIViewManager::Continue() {
   for (const Ref<UIMovingView>& entry : movingViews) entry->pausing = false;
 }
 
-// --- how a view stands
+// --- place and look
 
 static void stand(UIView& view, const ViewStateSettings& from, const ViewStateSettings& to, float part) {
   Pose& pose = view.object().local;
@@ -238,7 +238,7 @@ bool UIViewManager::makeRoom(const Ref<UIMovingView>& entry, bool instant) {
   return entry->additional = true;
 }
 
-// Who closes a page by its key hasn't tapped elsewhere, but what he has typed counts all the same.
+// Takes the focus away from the view's text field first, so that what the player has typed counts.
 static void tellLeaving(UIView& view) {
   if (view.viewState == ViewState::Show && screen.focus && screen.focus->object().below(view.object())) screen.setFocus(nullptr);
   view.stateTransform(view.viewState).callBeforeLeaveState();
@@ -265,7 +265,7 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
     settle(entry);
     return true;
   }
-  if (animator && view->isMoving) return false;  // by another transition
+  if (animator && view->isMoving) return false;  // another transition moves it
   if (makeRoom(entry, false)) return true;
 
   const ViewState to = destination(*entry);
@@ -286,9 +286,9 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   return false;
 }
 
-// A tap that was meant for what has just gone by itself mustn't press what lay below it.
+// Blocks taps for a moment after a popup closes by itself: a tap meant for the popup mustn't press what was below it.
 void UIViewManager::keepAway(const UIView& gone) {
-  const bool isByHand = loop.realTime == screen.lastAct;  // a touch or a key of his is being told
+  const bool isByHand = loop.realTime == screen.lastAct;  // a touch or a key is being handled
   if (isByHand || !gone.object().child("dim")) return;
   keptAwayUntil = loop.realTime + .3;
   TipPort::ViewNoTouchShow();

@@ -1,4 +1,4 @@
-// Knows all views and moves them between their states: one transition after the other, with their neighbours making room.
+// Knows all views and moves them between their states. A view that opens hides its neighbours, unless it is `additional`.
 #pragma once
 #include "ui/views/UIView.h"
 
@@ -10,15 +10,15 @@ struct UIMovingView : Object {
 };
 
 struct ViewMove {
-  bool additional = false;  // over its neighbours; else they are hidden first
-  bool queued = false;      // waits for newer ones
+  bool additional = false;  // its neighbours stay; false: they are hidden first
+  bool queued = false;      // waits until newer transitions are done
   bool instant = false;
 };
 
 class UIViewManager : public Component {
  public:
-  static Ref<UIViewManager> instance();      // made when there is none
-  static Ref<UIViewManager> safeInstance();  // never makes one
+  static Ref<UIViewManager> instance();      // creates it if there is none
+  static Ref<UIViewManager> safeInstance();  // null: there is none
 
   static Ref<UIView> FindPanel(std::string_view name);
   static bool HasPanelActiv(std::string_view name);
@@ -31,19 +31,19 @@ class UIViewManager : public Component {
 
   void Pause(std::string_view name = {});  // no name: all
   void Continue();
-  void Stop(std::string_view name = {});  // where their present state has them; nobody is told
+  void Stop(std::string_view name = {});  // ends transitions without events: the views return to their present state
 
   void AddAllViews(const std::vector<Ref<UIView>>& views);
-  std::vector<Ref<UIView>> AddViews(const Ref<SceneObject>& object);  // just made of a template: hidden until it is asked for
+  std::vector<Ref<UIView>> AddViews(const Ref<SceneObject>& object);  // for a new object: its views start hidden
   void RemoveViews(const SceneObject& object);
-  void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // those beside it
-  void SearchViews();                                                          // in every canvas
+  void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // all with the same parent
+  void SearchViews();                                                          // adds the views of every canvas
   void ShowMainView();
 
   bool useFixedDeltaTime = false, showMainPanelInstantOnSceneLoad = true;
   std::vector<Ref<UIView>> managedViews;
   std::vector<Ref<UIMovingView>> movingViews;                 // the oldest first
-  static inline std::vector<Ref<UIView>> managedViewsStatic;  // also those that outlive their scene in the cache
+  static inline std::vector<Ref<UIView>> managedViewsStatic;  // includes cached views that outlive their scene
 
   void MovePanels();
   void onCreate() override;
@@ -54,7 +54,7 @@ class UIViewManager : public Component {
   void add(const Ref<UIView>& view, ViewState target, ViewMove how, int at = -1);
   Ref<UIMovingView> keepOldest(const Ref<UIView>& view);
   void show(const Ref<UIView>& view, ViewState target, ViewMove how, int at);
-  bool process(const Ref<UIMovingView>& entry);  // true: that is all for this frame
+  bool process(const Ref<UIMovingView>& entry);  // true: do nothing else in this frame
   bool makeRoom(const Ref<UIMovingView>& entry, bool instant);
   void settle(const Ref<UIMovingView>& entry);
   void keepAway(const UIView& gone);

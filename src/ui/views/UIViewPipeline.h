@@ -1,21 +1,21 @@
-// What a view is given when it opens: one thing for each view name, a record, a text, a number or a list.
+// Holds what each view is opened with, by its name: a record, a text, a number or a list.
 #pragma once
 #include "engine/core/describe.h"
 
 struct UIViewPipeline {
   static void Add(const std::string& viewName, Any data);
-  static Any Get(std::string_view viewName, bool clear = false);  // clear: also from the back history
+  static Any Get(std::string_view viewName, bool clear = false);  // clear: removes it, also from the back history
   static void Remove(std::string_view viewName);
 };
 
-// Whatever is neither record nor plain: given(list)
+// Wraps a value that is neither a record nor plain data: given(list)
 template <class T> struct Given : Object {
   explicit Given(T value) : value(std::move(value)) {}
   T value;
 };
 template <class T> Any given(T value) { return Any(Ref<Object>(make<Given<T>>(std::move(value)))); }
 
-// As which type a controller keeps what it is given: records by reference.
+// The type in which a controller keeps a value: a Ref for records.
 template <class T> struct Held {
   using Type = T;
 };
@@ -23,7 +23,7 @@ template <class T> requires std::is_base_of_v<Object, T> struct Held<T> {
   using Type = Ref<T>;
 };
 
-// False: nothing of that type was given.
+// Reads what a view was given into `to`. False: it was given nothing of this type.
 template <class T> bool take(const Any& from, T& to) {
   if constexpr (std::is_same_v<T, Any>) {
     to = from;

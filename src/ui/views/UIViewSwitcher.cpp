@@ -73,16 +73,16 @@ void UIViewSwitcher::click() {
 // --- loading
 
 namespace {
-// One of a name at a time: whoever asks again meanwhile joins, and decides where it goes. Everybody's callback runs.
+// A view that is being loaded, one for each name. Later requests for it join: the last one decides where it goes, and all callbacks run.
 struct LoadingView : Object {
   std::vector<UIViewLoader::How> asked;
-  Ref<LoadingProgressInfo> shown;  // on the loading screen
-  Ref<AssetBundleUpdate> update;   // fetches its file
+  Ref<LoadingProgressInfo> shown;  // its part of the loading screen
+  Ref<AssetBundleUpdate> update;   // the download of its file
   std::string kind;
   double since = loop.realTime;
-  bool isPlaced = false;     // it has a parent
-  bool isAwaited = true;     // else he has given it up, or gone on
-  bool isExplained = false;  // he reads why it doesn't come
+  bool isPlaced = false;     // a parent was given
+  bool isAwaited = true;     // false: the player has cancelled it, or opened another page
+  bool isExplained = false;  // the player is reading why it doesn't open
 };
 }  // namespace
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
@@ -112,7 +112,7 @@ bool UIViewLoader::giveUp() {
   return waited;
 }
 
-// Pages that he asked for before he goes on to this one.
+// Cancels pages that were asked for before this one and still load.
 static void giveUpFor(const std::string& page) {
   if (kindOfView(fileOfView(page)) != "page") return;
   for (const auto& [module, load] : underWay)
@@ -130,12 +130,12 @@ static Ref<LoadingProgressInfo> beginLoadingScreen() {
   return shown;
 }
 
-// What a popup was to say besides, it says once he has read the first.
+// Opens a popup again for each further message, once the player has closed the one before.
 static void tellRest(const std::string& module, const Ref<SceneObject>& popup, std::vector<Loading> rest) {
   const Ref<UIView> view = popup ? popup->get<UIView>() : nullptr;
   if (!view || rest.empty()) return;
   const auto left = make<Given<std::vector<Loading>>>(std::move(rest));
-  const auto isRead = make<Given<bool>>(false);  // a view that is made enters its hidden state first
+  const auto isRead = make<Given<bool>>(false);  // a new view enters its hidden state first
   view->stateTransform(ViewState::Show).callAfterEnterState.add(forever(), [isRead] { isRead->value = true; });
   view->stateTransform(ViewState::Hide).callAfterEnterState.add(forever(), [module, left, isRead] {
     if (!isRead->value || left->value.empty()) return;
@@ -144,11 +144,11 @@ static void tellRest(const std::string& module, const Ref<SceneObject>& popup, s
     rest.erase(rest.begin());
     next.loaded = {forever(), [module, rest](const Ref<SceneObject>& object) { tellRest(module, object, rest); }};
     const auto tellNext = [module, next] { UIViewSwitcher::LoadToState(module, ViewState::Show, next); };
-    UIViewManager::instance()->after(.05, tellNext, Clock::real);  // once the first has gone, with what it was told
+    UIViewManager::instance()->after(.05, tellNext, Clock::real);  // once the first is gone, and its data, too
   });
 }
 
-// A popup that was asked for again while it was on its way hears all that it was to say.
+// Gives a view the data of all requests that were made while it was loading.
 static void tellAll(const std::string& module, const LoadingView& load, UIView& view) {
   std::vector<Loading> said;
   for (const UIViewLoader::How& each : load.asked)
@@ -158,7 +158,7 @@ static void tellAll(const std::string& module, const LoadingView& load, UIView& 
   said.erase(said.begin());
   if (load.kind == "popup") return tellRest(module, &view.object(), said);
   const auto left = make<Given<std::vector<Loading>>>(std::move(said));
-  view.stateTransform(ViewState::Show).callAfterEnterState.add(&view, [module, left] {  // it has read the first
+  view.stateTransform(ViewState::Show).callAfterEnterState.add(&view, [module, left] {  // it has taken the first by now
     for (const Loading& each : std::exchange(left->value, {})) tellOpen(module, each.data);
   });
 }
@@ -187,7 +187,7 @@ static void end(const std::string& module, bool isThere) {
   if (found == underWay.end()) return;
   const Ref<LoadingView> load = found->second;
   underWay.erase(found);
-  const bool isLost = load->isPlaced && !load->asked.back().parent;  // where it was to stand
+  const bool isLost = load->isPlaced && !load->asked.back().parent;  // its parent is gone
   if (isThere && !isLost && (load->isAwaited || load->kind != "page")) stand(module, *load);
   else
     for (const UIViewLoader::How& each : load->asked) guarded("given up", [&] { each.givenUp(); });
@@ -196,7 +196,7 @@ static void end(const std::string& module, bool isThere) {
   if (const Ref<LoadProgressUI> screen = loadingScreen()) screen->EndBegin();
 }
 
-// --- what he sees meanwhile
+// --- the hourglass
 
 namespace {
 class Fetching : public Component {
@@ -230,9 +230,9 @@ class Fetching : public Component {
 }  // namespace
 DESCRIBE("Fetching", Fetching, void);
 
-// --- what the store refuses
+// --- failed downloads
 
-static std::vector<Ref<AssetBundleUpdate>> refused;  // they wait for what he says
+static std::vector<Ref<AssetBundleUpdate>> refused;  // waiting for the player's decision
 Question<void()> enterAnew;
 
 static void answerRefusals(bool tryAgain) {
@@ -249,12 +249,13 @@ static void answerRefusals(bool tryAgain) {
     }
 }
 
-// A view he can do without, and a fight that can't begin leads back to the town. What else a loading screen waits for he needs.
+// Tells the player that a download has failed. A view can be cancelled, and a fight leads back to the town. If a loading screen needs
+// anything else, the player has to try again or return to the launch.
 static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<LoadProgressUI> screen = loadingScreen();
   const bool isFight = isLoadFight(), needed = !mayTryAgain || (screen && screen->isInIEHandleProgress && !isFight);
   const bool onlyAnew = isNewVersion || !mayTryAgain;
-  const Callback<> anew{forever(), [] { enterAnew(); }};  // whoever waits gives up on the way
+  const Callback<> anew{forever(), [] { enterAnew(); }};  // this also gives up the failed downloads
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
@@ -283,8 +284,8 @@ static const Answer hearsRefusals[]{
        const Ref<LoadProgressUI> screen = loadingScreen();
        const bool isNeeded = screen && screen->isInIEHandleProgress;
        if (view == underWay.end() && !isNeeded) {
-         if (!update.runInBackground) return false;  // the launch asks about its own
-         // Its black screen would lie over the question.
+         if (!update.runInBackground) return false;  // the launch has its own question
+         // A film's black screen would cover the question.
          if (wants(update, "videoclips/")) {
            update.GiveUp();
            return true;
@@ -319,7 +320,7 @@ void UIViewLoader::Load(const std::string& module, How how) {
   if (!first) return;
   const std::string group = fileOfView(module), bundle = "ui/views/" + lower(group);
   if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true))
-    return end(module, true);  // made of its class alone
+    return end(module, true);  // built from its class alone
   const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { end(module, true); }};
   const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = group}); }},
       missing{forever(), [module] { end(module, false); }};
@@ -334,7 +335,7 @@ void UIViewLoader::Unload(const std::string& module, bool isClear) {
   if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({fileOfView(module)}, {.resourcesUnload = isClear});
 }
 
-// --- ending
+// --- destroying closed views
 
 void UIViewDestroyer::onCreate() {
   if (const Ref<UIView> view = object().get<UIView>()) view->stateTransform(state).callAfterEnterState.addOnce(this, &UIViewDestroyer::end);

@@ -5,20 +5,20 @@
 
 struct Loading {
   Ref<SceneObject> parent = {};
-  Any data = {};  // for its controller
+  Any data = {};  // for the view's controller
   bool additional = false, queued = false, instant = false;
-  Callback<const Ref<SceneObject>&> loaded = {};  // with the view's object
-  bool isShowLoading = false;                     // behind the loading screen
-  Callback<> givenUp = {};                        // it won't open
+  Callback<const Ref<SceneObject>&> loaded = {};  // gets the view's object
+  bool isShowLoading = false;                     // shows the loading screen meanwhile
+  Callback<> givenUp = {};                        // runs if the view won't open
 };
 
-// Beside a button: it switches one view.
+// Shows, hides or toggles one view when the button beside it is pressed.
 class UIViewSwitcher : public Component {
  public:
   std::string viewName;
   ViewState targetState = ViewState::Show, toggleState = ViewState::Show;
   bool toggle = false, additional = false, queued = true, instant = false;
-  bool load = false;  // when it isn't there yet
+  bool load = false;  // loads the view if it isn't there yet
   Ref<SceneObject> parent;
   void click();
   void onCreate() override;
@@ -30,8 +30,8 @@ class UIViewSwitcher : public Component {
   static void ToggleState(const std::string& viewName, ViewState target, ViewState other, Loading how = {});
 };
 
-// A view's file is a bundle of its own, "ui/views/" and its name. It is held by the group of that name, and goes with the view.
-// While the player waits for it he sees an hourglass, later what is fetched; and what the store refuses, he reads.
+// Loads a view's file, the bundle "ui/views/NAME". The group NAME holds it until the view is destroyed.
+// A player who waits sees an hourglass, then the progress of the download. If it fails, a question says why.
 struct UIViewLoader {
   struct How : Loading {
     bool toggle = false;
@@ -40,14 +40,14 @@ struct UIViewLoader {
   static void Load(const std::string& module, How how);
   static void Unload(const std::string& module, bool isClear);
   static bool isUnderWay(std::string_view module);
-  static bool busy();    // he waits for a view
-  static bool comes();   // a view began to load a moment ago: until it stands, the page below takes no taps
-  static bool giveUp();  // he doesn't any more: a page that comes now stays away. False: he waited for none
+  static bool busy();    // the player is waiting for a view
+  static bool comes();   // a view began to load a moment ago, so the page below takes no taps
+  static bool giveUp();  // the player stops waiting: pages that load now won't open. False: there was nothing to wait for
 };
 
-extern Question<void()> enterAnew;  // from the launch on, which brings the new version
+extern Question<void()> enterAnew;  // starts again from the launch, which fetches the new version
 
-// Ends its view as soon as that has reached a state: closed views that nobody keeps.
+// Destroys its view once that has reached a state: for closed views that aren't cached.
 class UIViewDestroyer : public Component {
  public:
   ViewState state = ViewState::Hide;

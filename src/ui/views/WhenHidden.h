@@ -1,4 +1,4 @@
-// Tells once that the view on which it lies has gone:
+// Runs a callback once, when the view that it is on is hidden:
 //   view->getOrAdd<WhenHidden>()->then = {this, &Shop::redraw};
 #pragma once
 #include "engine/scene/scene.h"

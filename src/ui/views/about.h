@@ -1,4 +1,4 @@
-// What a view's file, or content/views.yaml, says of it before it is here: {"kind": "popup", "opens": ["top"]}. Null: neither knows it.
+// Returns what is known of a view before its file is downloaded: {"kind": "popup", "opens": ["top"]}. Null: there is no such view.
 #pragma once
 #include <string>
 

@@ -26,15 +26,15 @@ struct Unanswered {
   std::string why = {};
   int times = 0;
   double next = 0;
-  bool isOwed = false;  // it has been asked again
+  bool isOwed = false;  // sent again, without a reply so far
 };
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 
-int owed = 0, paidFor = 0;           // replies to what he has pressed, and those that have to arrive
-int lastAsked = 0, lastPressed = 0;  // pages and clocks ask as well
-int givenUp = 0;                     // what he had pressed up to that number leads nowhere
-double since = 0;                    // he waits for what he pressed last
+int owed = 0, paidFor = 0;           // open requests that the player has pressed for, and those of them that must get a reply
+int lastAsked = 0, lastPressed = 0;  // numbers of requests: the last of all, and the last that was pressed for
+int givenUp = 0;                     // replies to requests up to this number open no page: the player has pressed "back"
+double since = 0;                    // when the player last pressed for something
 bool isLate = false;
 struct Lateness {
   const bool before;
@@ -49,7 +49,7 @@ bool giveUpPressed() {
     return false;
   }
   const bool isLong = loop.realTime >= since + GlobalData::I()->timeWait4Server;
-  if (paidFor) return !isLong;  // it comes all the same
+  if (paidFor) return !isLong;  // the reply arrives all the same
   return std::exchange(givenUp, lastAsked) < lastPressed || !isLong;
 }
 
@@ -63,7 +63,7 @@ bool wasRead(const std::string& why) {
   return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
 }
 
-// Who touches a page, or a piece of it, while it still comes in? Nobody, so it asks by itself.
+// Returns the page that asks by itself; null: the player has pressed. Nobody can press on a page, or a piece of it, that is still opening.
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (const Ref<UIView> told = pageOf(asked)) return told;
@@ -81,8 +81,8 @@ template <class F> static void giveUp(F which) {
 static auto of(const Ref<UIView>& page) {
   return [page](const Unanswered& question) { return !question.asked.insists && question.page == page; };
 }
-// A page's newer question takes the place of the one before. What it asks in one frame, its number, stands side by side, as for each of
-// several players.
+// Finds the question that a new request replaces: one from an earlier frame, or with the same parameters. So several requests of one frame,
+// such as one for each guild member, are all kept. A page's requests have their frame as `number`.
 static auto sameAs(const Asked& asked) {
   return [&asked, page = pageOf(asked)](const Unanswered& question) {
     const Asked& before = question.asked;
@@ -106,7 +106,7 @@ static void close(UIView& page) {
   else page.Close();
 }
 
-// What the realm has decided stays decided; "err" tells that it could not answer.
+// Plans to send a request again, if the server couldn't answer it: then the reply has "err". Other refusals are final.
 static bool willAskAgain(const Asked& asked, const Json& reply, const std::string& why) {
   constexpr int patience = 3;
   const Ref<UIView> page = pageOf(asked);
@@ -133,7 +133,7 @@ static void goUnseen(Asked& asked) {
   asked.wait = false;
 }
 
-// What he has paid for is shown by whoever has asked for it.
+// Logs an error if a reply brings a fight or a prize, and the page that has to show it is gone.
 static void tellLoss(const Asked& asked, const Json& reply) {
   const auto brings = [&reply](const char* key) { return reply[key].size() || !reply[key].text().empty(); };
   if (!asked.then && (reply.has("fightNo") || brings("addWards") || brings("awards")))
@@ -143,7 +143,7 @@ static void tellLoss(const Asked& asked, const Json& reply) {
 static void askAgain() {
   if (questions.empty()) return;
   giveUp([](const Unanswered& question) { return !question.asked.insists && isClosed(question.page); });
-  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // why a page doesn't open
+  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // why a page failed
   const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
     if (question.isOwed || loop.realTime < question.next) return false;
     return question.asked.insists || (question.page->object().active() && (!isReading || stands(question.page)));
@@ -171,7 +171,7 @@ static void isAnswered(const Asked& pressed) {
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const Answer hearsAnswers[]{
-    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // a fight that has begun is reported
+    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // a running fight can always be reported
     {beforeAsked,
      [](Asked& asked) {
        if (asked.unseen) goUnseen(asked);
@@ -205,7 +205,7 @@ static const Answer hearsAnswers[]{
        return willAskAgain(asked, reply, why);
      }},
     {tellChosen,
-     [](Tabs& tabs, int index) {  // what the tab before still asks for would be drawn into this one
+     [](Tabs& tabs, int index) {  // replies for the last tab would be drawn into this one
        const Ref<UIView> page = tabs.object().getAbove<UIView>();
        if (!page) return tabs.onChosen(index);
        giveUp(of(page));

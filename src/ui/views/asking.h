@@ -1,16 +1,16 @@
-// What a page asks by itself: as it opens or another tab is chosen, in the replies to that, and when a clock of its own has run down.
-// Where the realm fails to answer, such a question is asked again once the player has put the word away. A page that wasn't answered
-// three times in a row since it opened closes; one that stands goes on asking. What the player pressed is his to press again.
+// Repeats requests that a page makes by itself: as it opens, when a tab is chosen, in the replies to these, and when its countdown ends.
+// If the server can't answer one, it is sent again once the player has closed the message. A new page closes after three failures; one that
+// was answered before keeps asking. Requests that the player has pressed for aren't repeated.
 #pragma once
 #include "net/refusal.h"
 #include "ui/views/UIView.h"
 
 Watch pageOf(const Component& piece);  // const Asking own{.page = pageOf(*this)};
 
-// "Back" while he waits for what he has pressed: the replies count, but lead to no page. His next presses do nothing, so that what he has
-// paid for finds the page that shows it; only where the realm stays silent for too long they lead out. False: nothing holds him.
+// Handles "back" while the player waits for a reply: the reply still counts, but opens no page. If it was paid for, "back" does nothing, so
+// that its page is there to show it. False: nothing to wait for, or the server is silent for too long, so "back" works as usual.
 bool giveUpPressed();
-bool comesLate();  // such a reply is being handled
+bool comesLate();  // a reply is being handled that mustn't open a page
 
-void pageOpens(const Ref<UIView>& page);  // anew: nothing that it asks is answered yet
-bool wasRead(const std::string& why);     // he knows it already: it answers a question that was asked again
+void pageOpens(const Ref<UIView>& page);  // forgets that the server has ever answered this page
+bool wasRead(const std::string& why);     // a repeated request has failed for the same reason, which the player has read

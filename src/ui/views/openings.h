@@ -1,15 +1,15 @@
-// What screens are opened with, where more than one place opens them.
+// The data of screens that are opened from several places.
 #pragma once
 #include "data/OpenFunc.h"
 #include "ui/views/UIViewPipeline.h"
 
-struct ExchangeOpenVO : Object {  // the shop's tabs
+struct ExchangeOpenVO : Object {  // the shop
   ExchangeOpenVO() = default;
   explicit ExchangeOpenVO(std::string typeOpen, bool typeCloseToMain = false, std::string ware = {})
       : typeOpen(std::move(typeOpen)), typeCloseToMain(typeCloseToMain), ware(std::move(ware)) {}
   std::string typeOpen;
   bool typeCloseToMain = false;
-  std::string ware;  // what he comes for, if anything: "i_1022"
+  std::string ware;  // the item that the player wants to buy, such as "i_1022"; may be empty
 };
 
 struct ActivitYYOpenData : Object {  // the hub of events
@@ -18,7 +18,7 @@ struct ActivitYYOpenData : Object {  // the hub of events
 };
 
 enum class MainRoleOpenType { NONE = -1, EQUIP_BAG, SKILL, DRESS_UP, BAG, EQUIP_UPGRADE, EQUIP_REFINE, EQUIP_STONE, PROPERTY, EQUIP };
-struct MainRoleOpenVo : Object {  // a page of the leading role's screen
+struct MainRoleOpenVo : Object {  // a page of the leader's screen
   Any data;
   MainRoleOpenType openType = MainRoleOpenType::NONE;
   static Any GetOpenList(const std::vector<MainRoleOpenType>& types, const std::vector<Any>& data = {}) {
@@ -35,7 +35,7 @@ struct MainRoleOpenVo : Object {  // a page of the leading role's screen
 struct FormationNewOpenVO : Object {
   explicit FormationNewOpenVO(int type = -1, int team = -1) : type(type), team(team) {}
   int type;  // the cards shown first: 1 heroes, else parts
-  int team;  // which line-up; -1: the current one
+  int team;  // the line-up; -1: the current one
   bool isShowBtn2Tower = false;
 };
 struct TowerEquipOpenVo : Object {
@@ -51,17 +51,17 @@ struct SignSevenDataOpenVo : Object {
 struct ActivityCarzyCtrl_VO : Object {
   bool isBigSeven = false;
 };
-struct TipOpenFuncVO : Object {  // functions that have opened, or are about to
+struct TipOpenFuncVO : Object {  // functions that were unlocked, or will be next
   List<Base_openFunc> list;
   bool isOpen = true, isHerald = false;
 };
-struct GuildJumpVo : Object {  // a screen of the guild, opened by way of its town
+struct GuildJumpVo : Object {  // a guild screen that opens after the guild's town
   explicit GuildJumpVo(std::string viewName = {}, Any data = {}) : viewName(std::move(viewName)), data(std::move(data)) {}
   std::string viewName;
   Any data;
 };
 struct EquipsSolveAllVo : Object {
-  Callback<> ApiCB;  // once pieces were resolved
+  Callback<> ApiCB;  // runs once pieces were broken down
 };
 struct VipSelectType : Object {
   int selectVip = 0;

@@ -25,7 +25,7 @@ static bool isIndex(const std::string& word) {
   return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; });
 }
 
-// "gift.2": the third that is shown of the copies called gift.
+// Returns one of several shown copies: "gift.2" is the third called gift.
 static Ref<SceneObject> copyBelow(const SceneObject& in, const std::string& step) {
   const size_t dot = step.rfind('.');
   if (dot == std::string::npos || !isIndex(step.substr(dot + 1))) return nullptr;
@@ -38,7 +38,7 @@ static Ref<SceneObject> copyBelow(const SceneObject& in, const std::string& step
   return nullptr;
 }
 
-// A field of one of its components, an item of a list, or whatever bears the name below it.
+// Follows one step of a path: to an item of a list, a field of a component, or a child with this name.
 static ScreenPlace nextPlace(const ScreenPlace& from, const std::string& step) {
   if (isIndex(step))
     if (const Ref<ListView> list = from.object->get<ListView>()) return {list->shownCell(as<int>(Json(step))), nullptr};

@@ -1,9 +1,9 @@
-// What a path names. It begins with a view and goes on by its controller's fields, then by names and places: Mail/tbView/0.
+// Finds things on the screen by a path: a view, then fields of its controller, names or indices, such as Mail/tbView/0.
 #pragma once
 #include "engine/scene/scene.h"
 
 struct ScreenPlace {
   Ref<SceneObject> object;
-  Ref<Component> component;  // that the path names, when it names one
+  Ref<Component> component;  // null: the path names no component
 };
-ScreenPlace findPlace(const std::string& path);  // what is shown comes before what is hidden
+ScreenPlace findPlace(const std::string& path);  // prefers what is shown to what is hidden

@@ -26,7 +26,7 @@ class Renewal : public Component {
     onNewDay.add(this, &Renewal::soon);
     UserPort::onRisen.add(this, &Renewal::soon);
   }
-  void soon() {  // once the whole reply that says so is applied
+  void soon() {  // once the whole reply has been applied
     if (!waiting(&Renewal::renew)) after(.2, &Renewal::renew, Clock::real);
   }
 
@@ -38,7 +38,7 @@ class Renewal : public Component {
     const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
     if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
     const Asking own{.page = page.get(), .unseen = true};
-    const Callback<> now = ask;  // it may set another
+    const Callback<> now = ask;  // it may replace `ask`
     now();
   }
 };
@@ -52,7 +52,8 @@ void renewSoon(const Component& piece) {
   if (way) way->soon();
 }
 
-// A push has its kind, or names the request that it asks for: "Homeland.init". Nobody has told what came while the line was gone.
+// `push` is a kind of push, or the request that a push asks for: "Homeland.init". After a lost connection the piece renews itself, too, as
+// pushes may be missing.
 void renewAt(Component& piece, std::string_view push) {
   SocketServer::handlers("local_connect").add(&piece, [&piece] { renewSoon(piece); });
   SocketServer::handlers("sig_boUser").add(&piece, [&piece, name = std::string(push)](const Json& told) {

@@ -20,10 +20,10 @@
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/about.h"
 
-// --- what there is
+// --- known views
 
 static std::map<std::string, Ref<SceneObject>, std::less<>> templates;
-static Ref<SceneObject> shelf;  // they hang below it, in no scene
+static Ref<SceneObject> shelf;  // the hidden parent of all templates, in no scene
 static Json catalogue;
 
 void forgetTemplates() {
@@ -69,7 +69,7 @@ std::string ownCaption(const Json& file, const std::string& language, const std:
   return {};
 }
 
-// Captions are made in English; the view's file or the texts called Caption/… have them in the other languages.
+// Translates all captions from English: with the view's file, or with the texts called Caption/….
 static void translate(const SceneObject& view, const Json& file) {
   const std::string language = replaced(termLanguage(), "-", "_");
   eachCaption(view, {forever(), [&](std::string& caption) {
@@ -80,7 +80,7 @@ static void translate(const SceneObject& view, const Json& file) {
                      }});
 }
 
-// --- events by names
+// --- binding operations by their names
 
 static const Kind& plainEvent = kindOf<Event<>>;
 
@@ -109,13 +109,13 @@ static const Member* firstOperation(const Type& type, std::initializer_list<cons
   return nullptr;
 }
 
-// The darkened ground, the back key and the back button of the bar.
+// Binds what closes a view: the darkened ground, the back key, the bar's back button and buttons called "close".
 static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& controller, const Type& type, bool popup) {
   const Member* back = firstOperation(type, {"OnClickBack", "onClickBack", "OnClickClose", "onClickClose", "OnBack", "OnClose"});
   const Member* empty = firstOperation(type, {"onClickEmpty", "OnClickEmpty"});
   const Member& close = *Described<UIView>::type->operation("Close", 0);
   if (back && !isSaid(object->name, "opens", "passing")) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
-  else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // not the page below it
+  else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // else "back" would close the page below
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type)
     plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
   if (const Ref<SceneObject> button = object->child("bar/back")) {
@@ -135,7 +135,7 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   else kindOf<Event<const Touch&>>.bind(&touches.onClick, &view, close, {});
 }
 
-// --- making them
+// --- making templates
 
 static void moves(UIView& view, float seconds, Vec2 from, float scale) {
   view.m_duration = seconds;
@@ -153,14 +153,14 @@ struct Plan {
   std::string name, kind;
   Json hints;                  // what its file says, and what follows from its class
   const Type* type = nullptr;  // null: there is no such view
-  bool built = true;           // else its feature isn't built yet: a page or popup with its name
+  bool built = true;           // false: its feature isn't built yet, and an empty page or popup says so
   bool page() const { return kind == "page"; }
-  bool piece() const { return kind == "part" || kind == "cell"; }  // no view: others place it
+  bool piece() const { return kind == "part" || kind == "cell"; }  // not a view, but a piece of views
   bool popup() const { return kind == "popup"; }
 };
 }  // namespace
 
-// A part or cell without a file is laid out as its base is.
+// Returns the file of the nearest base class: a part or cell without a file looks the same.
 static Json fileOfBase(const Type* type) {
   for (; type; type = type->base ? *type->base : nullptr)
     if (const Json file = packagedData("views/" + shortName(*type)); file["kind"] == "part" || file["kind"] == "cell") return file;
@@ -180,7 +180,7 @@ static Plan planOf(const std::string& viewName) {
   if (file.isNull() && listed.empty() && !plan.type) return plan;
   plan.built = plan.type && plan.type->component;
   if (!plan.built) plan.type = Described<ViewController>::type;
-  if (plan.page() && !hints.has("title"))  // called like the button that leads to it
+  if (plan.page() && !hints.has("title"))  // the name of the button that leads to it
     if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; }))
       hints.set("title", function->name2);
   if (plan.page() && !plan.built && !hints.has("title")) hints.set("title", say("Open/notYet"));
@@ -221,7 +221,7 @@ static Ref<SceneObject> widgetsOf(const Plan& plan) {
 }
 
 Ref<SceneObject> viewTemplate(const std::string& named) {
-  static std::string language;  // that they were made in
+  static std::string language;  // of the templates
   if (language != termLanguage()) {
     language = termLanguage();
     forgetTemplates();
@@ -255,7 +255,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   if (const Ref<SceneObject> help = plan.hints["help"].plain() ? made->child("bar/help") : nullptr)
     plainEvent.bind(&help->get<Button>()->onClick, view.get(), *Described<UIView>::type->operation("OnClickHelp", 1), plan.hints["help"]);
   if (const Ref<SceneObject> dim = plan.popup() ? made->child("dim") : nullptr)
-    dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
+    dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // covers the screen even while the view is still small
   for (const Ref<Pill>& pill : made->allBelow<Pill>())
     if (pill->object().name.starts_with("spends_")) pill->object().add<CurrencyPill>()->code = pill->object().name.substr(7);
   if (plan.kind != "hud") made->getOrAdd<UIViewDestroyer>();
