@@ -116,7 +116,7 @@ std::string Base_career::GetName(int index) {
   return row ? row->name : "";
 }
 
-// Lists that don't fit together give their first factor to every type they name; an empty one gives none.
+// Finds the factor of a type. If the lists differ in length, the first factor is for all types. False: there is none.
 static bool factor(const std::string& types, const std::string& values, int type, float& to) {
   const std::vector<int> codes = listOf<int>(types);
   const std::vector<float> factors = listOf<float>(values);

@@ -1,4 +1,4 @@
-// What the configuration says about heroes and how they grow.
+// Rows of the tables about heroes and their growth.
 #pragma once
 #include "data/heroes/Base_skill.h"
 #include "data/stats/Base_Property.h"
@@ -24,7 +24,7 @@ struct CardUnit : Base_Property {
   List<Base_skill> GetListSkills(int career) const override;
   List<Base_skill> GetListAoyi(int career) const override;
   const List<Base_skill_tactics>& TSkills() const;
-  const HeroesByKey& ListAoyiFrom() const;  // whose ultimate he can take
+  const HeroesByKey& ListAoyiFrom() const;  // by career: the heroes whose ultimate this one can use
 
  private:
   Memo<SkillsByCareer> normal, ultimate, awakened;
@@ -46,7 +46,7 @@ struct Base_pet_grade : Object {
 struct Base_exp : Object {
   int id = 0, lv = 0, quality = 0, exp = 0, exp2 = 0, pexp = 0, pexp2 = 0, maxAction = 0, addExp = 0, cost_card = 0, grade = 0;
   std::string addAction, cost;
-  std::vector<std::string> Cost() const { return split(cost, '|'); }  // by career
+  std::vector<std::string> Cost() const { return split(cost, '|'); }  // one for each career
 };
 
 struct Base_exp_part : Object {
@@ -79,7 +79,7 @@ struct Base_grow : Object {
   int id = 0, grow = 0, pet_lv = 0, pet_limit_lv = 0, star = 0, star_type = 0, phase = 0, lvLimit = 0, card = 0;
   float growUp = 0, advanceRate = 0;
   std::string material, rank, addExp;
-  std::vector<std::string> Material() const { return split(material, '|'); }  // by quality, from 1
+  std::vector<std::string> Material() const { return split(material, '|'); }  // one for each quality, from 1
   int GetPhaseUI() const { return phase; }
 };
 
@@ -90,12 +90,12 @@ struct Base_grow_change_info : Object {
 
 enum class BuffType { Hit, BuffOption, BuffOption_Blind, Passive };
 
-// A buff that a battle move brings once the hero is transformed.
+// A buff that a battle move gives in a certain phase of the hero.
 struct BuffData {
   int id = 0;
   std::string bind;  // the move
   BuffType type = BuffType::Hit;
-  int to = 0;  // 1: on whom the move hits, 0: on the attacker
+  int to = 0;  // 0: the attacker gets it, 1: whoever is hit
   const Ref<struct User_skill_buff>& skillBuff() const;
 
  private:
@@ -106,7 +106,7 @@ struct Base_grow_change : Object {
   int id = 0, pid = 0, phase = 0, MoveSetData = 0;
   std::string cid, dataUp, buffs;
   const List<Base_grow_change_info>& ListBaseGrowChangeInfo() const;
-  Json dataUpDict() const { return columnDocument(dataUp); }  // parameters by two keys
+  Json dataUpDict() const { return columnDocument(dataUp); }  // values by key and inner key
   const std::vector<BuffData>& buffDatas() const;
   const std::map<std::string, std::vector<BuffData>>& blindBuffDic() const;  // by move; passive ones under "Passive"
 
@@ -129,7 +129,7 @@ struct Base_pet_mutual : Object {
 struct Base_pet_bringup : Object {
   int id = 0, lv = 0, quality = 0, pet_lv = 0, ispercent = 0;
   std::string info, base_attributes, grow_attributes, full_attributes, info_full_attributes, cost;
-  // With its "atk" going where this type of hero needs it.
+  // "atk" counts as physical or magic attack, depending on the hero's type.
   const Property& baseStats(int heroType) const;
   const Property& fullStats(int heroType) const;
 
@@ -148,7 +148,7 @@ struct Base_career : Object {
 struct Base_herotype : Object {
   int id = 0, type = 0;
   std::string upType, upValue, downType, downValue, info;
-  float GetValue(int type) const;  // the factor of one stat
+  float GetValue(int type) const;  // the factor for one stat
 };
 
 struct Base_reiki : Object {
@@ -175,7 +175,7 @@ struct Base_pet_expend : Object {
 
 struct Base_power_award : Object {
   int id = 0, lv = 0;
-  int fight = 0;  // the power of all heroes that this fight level needs
+  int fight = 0;  // the total power of all heroes that this level needs
   std::string award;
   Json AwardData() const { return columnDocument(award); }
 };

@@ -40,7 +40,7 @@ int Base_skill::fightPart(size_t index) const {
   return index < parts.size() ? std::max(0, parts[index]) : 0;
 }
 
-// The piece for this level: passive skills begin at level 0, and the last piece serves all further levels.
+// Returns a level's entry in a list. Passive skills start at level 0. The last entry is for all further levels, too.
 std::string Base_skill::step(const std::string& text, char at, int lv) const {
   const std::vector<std::string> steps = split(text, at);
   if (steps.empty()) return "";

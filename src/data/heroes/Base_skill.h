@@ -1,4 +1,4 @@
-// What the configuration says about skills.
+// Rows of the skill tables.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
@@ -17,11 +17,11 @@ struct Base_skill : Object {
   const std::vector<int>& BuffIds() const {
     return buffIds_([&] { return listOf<int>(buffIds); });
   }
-  const std::vector<std::vector<int>>& BuffOptionIdList() const;  // "4,5|6"
+  const std::vector<std::vector<int>>& BuffOptionIdList() const;  // "4,5|6": {{4, 5}, {6}}
   int fightBase() const { return fightPart(0); }
   int fightUp() const { return fightPart(1); }
-  int GoldGet(int lv) const;                        // to raise it from this level
-  std::string ResourcesGet(int lv, int pid) const;  // "wh_1005:2,i_7:1"
+  int GoldGet(int lv) const;                        // price of the next level
+  std::string ResourcesGet(int lv, int pid) const;  // items for the next level: "wh_1005:2,i_7:1"
   int ExpGet(int lv) const;
 
  private:
@@ -37,10 +37,10 @@ struct Base_skill_damage : Object {
   std::string buffIds, data;
 };
 
-// What opens one skill slot of one kind of hero.
+// What a hero needs to open a skill slot.
 struct Base_skill_open : Object {
   int id = 0, lv = 0, type = 0, num = 0, sort = 0, role = 0, position = 0, grow = 0, upgrade = 0;
-  std::string InfoTip(const Ref<User_pet>& hero) const;  // what he still lacks
+  std::string InfoTip(const Ref<User_pet>& hero) const;  // the first condition that the hero doesn't meet
   std::string InfoSkillIcon() const;
 };
 
@@ -109,7 +109,7 @@ struct Base_skill_buff : Object {
   float ratio = 0, ratio_up = 0, cd = 0, cd_up = 0;
   std::string name, skill, urlPic, data, data_up, duration, duration_up, freq, freq_up, eff1, eff2, eff3, eff4, eff5, eff6, introduce, info;
 
-  // Its description with the numbers filled in; for a hero or a mount, those of their attack too.
+  // The description with its numbers filled in. For a hero or a mount, these include the attack.
   std::string GetIntroduce() const;
   std::string GetIntroduce(const Base_pet& pet) const;
   std::string GetIntroduce(const Base_pet& pet, const std::string& pattern, const User_pet& hero) const;
@@ -119,9 +119,9 @@ struct Base_skill_buff : Object {
 // A kind of buff.
 struct Base_skill_bufftype : Object {
   int id = 0, type = 0;
-  int state = 0;  // 1 beneficial, 0 harmful
+  int state = 0;  // 1: beneficial, 0: harmful
   std::string name, type_describe, urlPic, info;
 };
 
-// Needs of a hero's own kind are written with his id: "wh:2" becomes "wh_1005:2".
+// Adds the hero's id to items of the hero's own: "wh:2" becomes "wh_1005:2".
 std::string heroResources(std::string_view text, int pid);

@@ -1,4 +1,4 @@
-// How a fighter looks: his portrait, and the model that is loaded for him.
+// A fighter's looks: portrait, model and dress.
 #pragma once
 #include <string>
 
@@ -10,7 +10,7 @@ class HeroLooks {
   std::string curAssetBundle() const;
   std::string CurUrlSwf() const;
   std::string CurDressIcon() const;
-  std::string urlPic, assetBundle, urlSwf;  // instead of his own, when set
+  std::string urlPic, assetBundle, urlSwf;  // if set, they replace the fighter's own
 
  private:
   const User_pet& me() const;

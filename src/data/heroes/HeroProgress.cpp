@@ -35,7 +35,7 @@ std::optional<ExpInfo> HeroProgress::GetExpInfo(int total, bool role) {
   if (!last) return {};
   if (const Ref<Base_exp> top = levelRow(GameConfig::PET_LV_MAX + 1); top && last->lv > top->lv)
     return ExpInfo{(*top).*span, (*top).*span, GameConfig::PET_LV_MAX};
-  if (!next) return ExpInfo{(*last).*span, (*last).*span, last->lv};  // nothing is left to learn
+  if (!next) return ExpInfo{(*last).*span, (*last).*span, last->lv};  // full: there is no further level
   return ExpInfo{total - GetAchieveLvExp(next->lv - 1, role), (*next).*span, next->lv - 1};
 }
 
@@ -59,7 +59,7 @@ bool HeroProgress::IsHeroCanLvUp(const User_pet& hero) {
   return port<ItemPort>()->Holds(costOfLevel(hero, next).value_or(""));
 }
 
-// A level with a single cost asks it of every career.
+// The price of a level for a career. A single price is for all careers.
 static std::string costForCareer(int career, const Base_exp& level) {
   return level.Cost().size() == 1 ? level.cost : pieceOf(level.cost, career - 1, '|');
 }

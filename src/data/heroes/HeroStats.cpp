@@ -16,14 +16,14 @@ static Stats rates(Stats stats) {
   return stats;
 }
 
-// Fostered nodes, by the ids that the hero has activated.
+// Calls take() for each training node that the hero has activated, and returns their number.
 template <class Take> static int eachFostered(const User_pet& hero, Take take) {
   const std::vector<int> ids = listOf<int>(hero.bringup_activation);
   for (const int id : ids)
     if (const Ref<Base_pet_bringup> node = HeroTables::ListBasePetBringUp.find(id)) take(*node);
   return int(ids.size());
 }
-static bool fullIsFlat() {  // the first node says it for all
+static bool fullIsFlat() {  // the first node decides for all
   const Ref<Base_pet_bringup> first = HeroTables::ListBasePetBringUp.find(1);
   return first && first->ispercent == 1;
 }
@@ -35,8 +35,8 @@ struct PartRules {
   struct Rule {
     HeroStats::Part part;
     unsigned droppedBy;
-    Own own = nullptr;                                                      // of the player's heroes; none: zeros
-    enum { forOwn, forAll, forOwnEachTime, forAllEachTime } when = forOwn;  // other players' heroes have theirs set
+    Own own = nullptr;                                                      // calculates it for the player's heroes; null: zeros
+    enum { forOwn, forAll, forOwnEachTime, forAllEachTime } when = forOwn;  // forOwn: other players' heroes get it by Set()
     Growth way = Growth::always;
   };
   static const Rule rules[partCount];
@@ -141,7 +141,7 @@ Stats HeroStats::Get(Part part) const {
   if (rule.when == rule.forAllEachTime) return rule.own(me());
   if (!rule.own || (rule.when != rule.forAll && !me().IsPlayer())) return memo.last();
   if (rule.when == rule.forOwnEachTime) return rule.own(me());
-  if (part == FightLvProperty && !memo && (me().IsRole() || !me().IsFormation())) return {};  // he may join a line-up yet
+  if (part == FightLvProperty && !memo && (me().IsRole() || !me().IsFormation())) return {};  // may still join a line-up
   return memo([&] { return rule.own(me()); });
 }
 
@@ -157,7 +157,7 @@ Stats HeroStats::coed(Stats stats) const {
 
 Stats HeroStats::Property() const {
   if (total) return total.last();
-  if (!me().base_Property()) return {};  // of a row that this client doesn't know
+  if (!me().base_Property()) return {};  // this version doesn't have the hero's row
   if (me().dataType == User_pet::DataType::SiegeCar) return Get(me().lv == 0 ? Baseproperty : BuildingProperty);
   Stats sum = Get(Baseproperty);
   if (me().lv > 0) sum = sum + Get(LvProperty);
@@ -194,12 +194,12 @@ int HeroStats::FightPower() const {
 
 int HeroStats::FightPowerAtFightLv() const {
   return fightLvPower([&] {
-    const Stats ofRow = me().base_Property() ? Stats(*me().base_Property(), false) * 0.f : Stats();  // but for the eight main stats
+    const Stats ofRow = me().base_Property() ? Stats(*me().base_Property(), false) * 0.f : Stats();  // clears only the eight main stats
     return toInt(PropertyNoFightLv().FightPower()) - toInt(ofRow.FightPower());
   });
 }
 
-// Totals of the player's line-ups. They live as long as his login.
+// Total power of the player's line-ups, kept until the next login.
 static Memo<int> userPower, ladderPower, dartPower, boarPower, towerPower;
 static const AtReentry forgetPowers{[] { userPower.drop(), ladderPower.drop(), dartPower.drop(), boarPower.drop(), towerPower.drop(); }};
 
@@ -248,7 +248,7 @@ void HeroStats::forget(unsigned changes) {
   fight.drop();
 }
 
-// --- for whoever looks for a wrong number
+// --- to find wrong numbers
 
 std::string HeroStats::printed(bool power) const {
   static constexpr struct {

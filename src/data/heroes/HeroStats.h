@@ -1,4 +1,4 @@
-// What a fighter is worth: his stats, which are the sum of many parts, and his fight power. growth.h tells what counts among them.
+// A fighter's stats, which are the sum of many parts, and fight power. growth.h decides which parts count.
 #pragma once
 #include "data/memo.h"
 #include "data/stats/Property.h"
@@ -35,9 +35,9 @@ class HeroStats {
     RideV3Property,
     partCount
   };
-  Stats Get(Part part) const;        // zeros when it doesn't apply
-  void Set(Part part, Stats stats);  // of another player's hero
-  Stats Property() const;            // all of them together
+  Stats Get(Part part) const;        // zeros if it doesn't apply
+  void Set(Part part, Stats stats);  // for another player's hero
+  Stats Property() const;            // the sum of all parts
   void Property(Stats given) { total.set(std::move(given)); }
   Stats PropertyNoFightLv() const;
   Stats FightProperty() const { return fight ? fight.last() : Property(); }
@@ -45,9 +45,9 @@ class HeroStats {
   void ForgetFightProperty() { fight.drop(); }
 
   int FightPower() const;
-  int FightPowerAtFightLv() const;  // without the award for the player's fight level
+  int FightPowerAtFightLv() const;  // without the bonus for the player's fight level
 
-  // Of the player's line-ups.
+  // Total power of the player's line-ups.
   static int UserFightPower();
   static int UserLadderPower();
   static int UserDartPower();
@@ -57,7 +57,7 @@ class HeroStats {
   static void UpdateDartFightPower();
   static void UpdateTowerFightPower();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   std::string PrintData() const;
   std::string PrintFightPower() const;
   int FightPowerNow() {
@@ -67,7 +67,7 @@ class HeroStats {
   static int UserFightPowerBoar();
 
  protected:
-  enum Change : unsigned {  // what it can touch; onAny: every change
+  enum Change : unsigned {  // what has changed. onAny is part of every change
     onHero = 1,
     onEquip = 2,
     onTitle = 4,

@@ -1,4 +1,4 @@
-// The tables about heroes and their skills, and how their rows are found.
+// Tables of heroes and their skills, and functions that find rows.
 #pragma once
 #include "data/heroes/Base_pet.h"
 
@@ -29,23 +29,23 @@ struct HeroTables {
   static inline const Table<Base_fetters> ListFetters{"base_fetters"};
   static inline const Table<Base_fetters_restraint> ListFettersRestraint{"base_fetters_restraint"};
 
-  static List<Base_pet> ListBase();  // the heroes of the game; the table also has hidden ones
+  static List<Base_pet> ListBase();  // without the table's hidden heroes
   static Ref<Base_pet> SelectFirstBase(int id);
   static Ref<Base_pet> SelectFirstBase(std::string_view urlSwf);
   static Ref<Base_pet> GetBasePetByID(int pid) { return ListBaseAll.find(pid); }
   static List<Base_pet> GetListBasePetByString(std::string_view ids);
   static Ref<Base_pet_grade> GetPetGrade(int upgrade, int quality);
-  static Ref<Base_exp> GetBaseExp(int lv, int quality);  // a row of quality 0 serves all
+  static Ref<Base_exp> GetBaseExp(int lv, int quality);  // rows of quality 0 are for all heroes
   static Ref<Base_exp_part> GetBaseExpPart(int lv);
   static Ref<Base_grow> GetBaseGrow(int grow);
   static List<Base_skill> SkillsOf(std::string_view ids);                  // "101,102"
-  static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201"; the career of what names none
+  static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201". career: for groups without one
   static HeroesByKey GetListAoyiFrom(std::string_view data);
   static std::string GetDressIconByDressID(const Ref<Base_pet>& bp, int dressid);
   static std::string GetDressIconByDressID(int pid, int dressid) { return GetDressIconByDressID(SelectFirstBase(pid), dressid); }
   static std::string GetSkillType(std::string_view kind);
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static Ref<Base_proficiency> GetBaseProficiency(int _lv);
   static std::string SetResource(std::string_view text, int pid) { return heroResources(text, pid); }
   static int GetCareerByDressUrlSwf(std::string_view swf);

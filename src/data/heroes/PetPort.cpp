@@ -11,7 +11,7 @@
 DESCRIBE("PetPort", PetPort, void, Load, CleanQueue, AddKeyWord, KeyWordClear, (UpdateRolePet, overload<void()>));
 PORT(PetPort, {47, "user_pet", "Load", "", "hero,formation"}, {48, "runeUserpet", "Load"});
 
-// --- what replies bring
+// --- records from the server
 
 void PetPort::Load(const Json& json) {
   curRole.drop();
@@ -35,7 +35,7 @@ void PetPort::AddUserPet(const Json& json) {
   AddKeyWord("pet" + text(pid), 1);
 }
 
-// Heroes whom nothing of it touches keep what they have worked out: one changed gem costs one hero.
+// Recalculates only the heroes that a change affects: a changed gem affects one.
 void PetPort::UpdateRolePet(const KeyWords& updateType) {
   const Ref<User> user = port<UserPort>()->GetUser();
   const std::vector<int> worn = port<EquipPort>()->TakeChangedHeroes();
@@ -60,7 +60,7 @@ void PetPort::UpdateRolePet(const KeyWords& updateType) {
   onUpdateUserFightPower();
 }
 
-// --- who is there
+// --- the player's heroes
 
 template <class Rule> static List<User_pet> those(const List<User_pet>& heroes, Rule rule) {
   List<User_pet> chosen;
@@ -145,7 +145,7 @@ bool PetPort::IsHasCanCallHero() const {
   return false;
 }
 
-// --- who stands in a line-up
+// --- heroes in line-ups
 
 List<User_pet> PetPort::heroesOf(std::string_view lineup) const {
   List<User_pet> placed;
@@ -205,7 +205,7 @@ void PetPort::UpdateFightlv() {
   onUpdateUserFightPower();
 }
 
-// --- pickers
+// --- heroes to choose from
 
 static HeroPetCardSort cardOf(const Ref<Base_pet>& row, const Ref<User_pet>& hero, std::string_view lineup) {
   HeroPetCardSort card{.sortId = row->sortId + 4, .sortQuality = row->quality, .sortBaseId = row->id, .userPet = hero, .basePet = row};

@@ -1,4 +1,4 @@
-// The player's heroes. Whoever needs only rows, line-ups as texts or a hero's progress includes the header of that part.
+// The player's heroes. If you need only tables, line-ups or a hero's progress, include the header for that.
 #pragma once
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/HeroTables.h"
@@ -6,19 +6,19 @@
 #include "data/heroes/lineup.h"
 #include "framework/port.h"
 
-// A card of a picker of heroes.
+// A card in a list of heroes to choose from.
 struct HeroPetCardSort {
-  int sortFormation = 0;  // 1: he stands in the line-up
+  int sortFormation = 0;  // 1: in the line-up
   int sortId = 0;
-  int sortCall = 0;  // 2 owned, 1 his shards suffice
+  int sortCall = 0;  // 2: owned, 1: enough shards to summon the hero
   int sortStar = 0, sortQuality = 0, sortBaseId = 0, sortLV = -1000;
-  Ref<User_pet> userPet = {};  // null: not even shards
+  Ref<User_pet> userPet = {};  // null: not owned, and no shards
   Ref<Base_pet> basePet = {};
   int sortCard = 0;
   bool owned() const { return userPet && userPet->lv > 0; }
 };
 
-// Requests, and whatever asks the player, are in features/heroes/requests.h.
+// Requests, and questions to the player, are in features/heroes/requests.h.
 class PetPort : public Port, public HeroTables, public HeroLineups, public HeroProgress {
  public:
   // --- records
@@ -26,26 +26,26 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   void CleanQueue() { heroes.clear(); }
   void AddKeyWord(const std::string& key, int data) { UpdateKeyWord.emplace(key, data); }
   void KeyWordClear() { UpdateKeyWord.clear(); }
-  void UpdateRolePet(const KeyWords& updateType);  // once for each reply: heroes whom the changes touch are worked out anew
+  void UpdateRolePet(const KeyWords& updateType);  // once for each reply: recalculates the heroes that the changes affect
   void UpdateRolePet() {
     if (!UpdateKeyWord.empty()) UpdateRolePet(UpdateKeyWord);
   }
 
-  const List<User_pet>& GetAllUserPet() const { return heroes; }  // in order of arrival; level 0: only cards
+  const List<User_pet>& GetAllUserPet() const { return heroes; }  // in order of arrival; level 0: only shards
   Ref<User_pet> GetUserPetPID(int pid) const { return heroes.find(pid); }
   List<User_pet> GetAllUserPetCalled(bool haseRole) const;
-  List<User_pet> GetAllHeroPet() const { return GetAllUserPetCalled(false); }  // owned ones but for the main role
-  List<User_pet> GetUserPetStone() const;                                      // of whom he has shards
+  List<User_pet> GetAllHeroPet() const { return GetAllUserPetCalled(false); }  // all owned heroes except the leader
+  List<User_pet> GetUserPetStone() const;                                      // heroes with shards
   void setUserName(const std::string& name);
-  static int GetMainRolePosition(int petID);  // among the player's roles; -1: none of his
+  static int GetMainRolePosition(int petID);  // index among the player's leaders; -1: not one of them
   std::string getMainRoleHeadIconName() const;
   int GetAllHeroPetFight() const;
   Ref<User_pet> GetRoleMain() const;
-  const Stats& EquipProperty() const;  // of the main role's equipment
+  const Stats& EquipProperty() const;  // stats from the leader's equipment
   bool IsUserPetCanCallUp(int pid, const List<User_pet>& among = {}) const;
   bool IsHasCanCallHero() const;
 
-  // --- who stands in a line-up
+  // --- heroes in line-ups
   List<User_pet> GetUserPetsInPosition(FormationType formationType) const { return heroesOf(GetFormationValue(formationType)); }
   List<User_pet> GetUserPetsForAID(FormationType formationType) const { return heroesOf(GetFormationValue_AID(formationType)); }
   List<User_pet> GetUserPetsForAID() const { return GetUserPetsForAID(currFormation); }
@@ -55,24 +55,24 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   std::string GetFormationCampOneKey() const;
   FormationType currFormation = FormationType::NORMAL;
 
-  // --- pickers: all heroes of the game but the leaders, the owned ones first. Career and type 0: any.
+  // --- heroes to choose from: all of the game except leaders, owned ones first. Career and type 0: any.
   std::vector<HeroPetCardSort> GetPetSortList(int career, int heroType, bool lvUp, bool qualityUp, std::string_view lineup) const;
   std::vector<HeroPetCardSort> GetPetSort(int career, int heroType, bool lvUp, bool qualityUp, FormationType formationType) const;
 
-  Callback<const Ref<User_pet>&, const Json&> CheckForUserPetAction;  // before a record is overwritten
+  Callback<const Ref<User_pet>&, const Json&> CheckForUserPetAction;  // called before a hero's record changes
   Event<Ref<User_pet>> onValueChanged, OnMainRoleValueChanged;
   Event<> onValueChangedPetOne, onUpdateUserFightPower, onPetNewChanged;
   KeyWords UpdateKeyWord;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   List<User_pet> GetUserPetsWithQuality(int quality) const;
   Ref<User_pet> GetUserPet() const;  // the first of GetAllHeroPet
   Ref<User_pet> GetUserPetName(std::string_view name) const;
   static Ref<User_pet> GetMainRoleByList(const List<User_pet>& heroes, bool isUser);
   static int GetCurrentRolePosition();
-  std::string getMainRoleHeadIcon() const;                                    // a picture's full name
-  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before his latest level
-  List<User_pet> GetUserPetsForFight(FormationType formationType) const;      // nobody: the main role
+  std::string getMainRoleHeadIcon() const;                                    // the picture's full name
+  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before the leader's latest level
+  List<User_pet> GetUserPetsForFight(FormationType formationType) const;      // if nobody is in it: the leader
   static List<User_pet> GetUserPetsForFight(const List<User_pet>& pets, bool position0);
   void UpdateFightlv();
 
@@ -83,5 +83,5 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   Memo<Ref<User_pet>> curRole;
   Memo<Stats> equipProperty;
   Stats _oldMainRoleProperty;
-  int fightlv = 0;  // the player's, when heroes were last refreshed
+  int fightlv = 0;  // the player's fight level at the last refresh
 };

@@ -78,7 +78,7 @@ std::vector<LadderSuperForamtionFVO> Port_Formation::GetFormationLadderSuper() c
 
 // --- stations
 
-// fill(station, id) for each; what a line holds beyond the car's stations is left out.
+// Calls fill(station, id) for each entry. Entries beyond the wagon's stations are ignored.
 template <class Fill> static std::vector<PetPosTower> stationsOf(std::string_view heroes, std::string_view parts, Fill fill) {
   std::vector<PetPosTower> stations;
   const auto walk = [&](std::string_view line, std::span<const int> codes) {
@@ -129,7 +129,7 @@ std::vector<PetPosTower> Port_Formation::GetTowers2(int type) const {
   return turrets;
 }
 
-// --- filling the car
+// --- filling the wagon
 
 std::string User_formation::line(int PanelIndex) const {
   return PanelIndex == 1 ? pet_pos : PanelIndex == 2 ? part_pos : PanelIndex == 3 ? turret_pos : "";
@@ -146,7 +146,7 @@ bool Port_Formation::CheckFormationAnimal(int aid, int type) const {
   return lineup && aid != 0 && PetPort::IsPetInFormation(aid, lineup->animal_pos);
 }
 
-// Neither the lord counts, nor a hero of whom there are only shards.
+// True for owned cards except leaders.
 static bool isPlaceable(const Ref<User_pet>& card) { return PetPort::IsPetUserHave(card) && !card->BasePet()->lead; }
 
 static int cardsOwned(int cardType, int partType) {

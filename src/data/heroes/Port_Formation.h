@@ -1,4 +1,4 @@
-// Saved line-ups of the siege car, and the phalanxes that a line-up can stand in.
+// Saved line-ups of the wagon, and phalanxes for line-ups.
 #pragma once
 #include <set>
 
@@ -12,11 +12,11 @@ struct User_formation : Object {
   int id = 0, uid = 0, type = 0, tower_skin = 0, used = 0;
   std::string pet_pos, part_pos, turret_pos, ride_pos, animal_pos;
   void setData(const Json& json);
-  std::string line(int PanelIndex) const;  // 1 heroes, 2 parts, 3 turrets
+  std::string line(int PanelIndex) const;  // 1: heroes, 2: parts, 3: turrets
   bool IsInFormation(int pid) const { return ids.contains(pid); }
 
  private:
-  std::set<int> ids;  // of all slots but the beasts'
+  std::set<int> ids;  // from all slots except the beasts'
 };
 
 struct User_phalanx : Object {
@@ -41,11 +41,11 @@ struct Base_formation_open : Object {
 
 struct User_tower_building;
 
-// One of the player's two cars in the super ladder.
+// One of the player's two wagons in the super ladder.
 struct LadderSuperForamtionFVO {
   Ref<User_formation> userFormation;
   Ref<User_tower_building> userTowerBuilding;
-  List<User_pet> listUserPet;  // of each station; null where nobody stands
+  List<User_pet> listUserPet;  // one for each station; null: empty
   std::vector<PetPosTower> listPetPosTower;
 };
 
@@ -55,39 +55,39 @@ class Port_Formation : public Port {
   void CleanQueue() { queue.clear(); }
   Ref<User_formation> GetFormationByType(int index) const;  // -1: the current one
 
-  bool CheckFormation(bool IsTip, int type = -1) const;  // a hero stands in it
+  bool CheckFormation(bool IsTip, int type = -1) const;  // it has a hero
   std::vector<LadderSuperForamtionFVO> GetFormationLadderSuper() const;
 
-  // All stations of a line-up, the empty ones too: heroes first, then parts.
+  // All stations of a line-up, including empty ones: heroes first, then parts.
   std::vector<PetPosTower> GetPetPosTowers(int formationType) const;
   static std::vector<PetPosTower> GetEmenyPosTowers(std::string_view tPet, std::string_view tPart, const List<User_pet>& user_Pets);
   static std::vector<PetPosTower> GetEmenyPosTowers2(std::string_view tPet, std::string_view tPart, const List<Base_Property>& enemyList);
   static constexpr int PetPos[] = {11, 12, 21, 22, 31, 13, 32, 41}, PartPos[] = {0, 19, 29, 39};
 
   static std::vector<PetPosTower> GetPetPosTowers(const User_formation& lineup,
-                                                  const List<User_pet>& user_Pets);  // leaves them as they are
+                                                  const List<User_pet>& user_Pets);  // doesn't change the heroes
   std::vector<PetPosTower> GetTowers2(int type) const;                               // the turrets
 
-  // --- for whoever fills the car. PanelIndex, like a card's type: 1 heroes, 2 parts, 3 turrets.
+  // --- filling the wagon. PanelIndex, like a card's type: 1 heroes, 2 parts, 3 turrets.
   static bool CheckTopOpen();
   bool CheckFormationAnimal(int aid, int type = -1) const;
-  bool FormationHavePos(int PanelIndex, int part_type, int type = -1) const;  // one of his cards would find a free slot
+  bool FormationHavePos(int PanelIndex, int part_type, int type = -1) const;  // there is a free slot, and a card for it
   int GetIndexByPid(int pid, int PanelIndex, int type) const;
   static std::string GetStrByOnFight(std::string_view line, int pid, int index);
   static std::string SortPart(std::string_view formation_part);
   static constexpr int partTypeOfSlot[] = {1, 3, 2, 2};
 
-  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
+  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two for the super ladder
   int CurFormation_type = fTypeN1;
-  Event<Ref<User_formation>> onValueChanged;  // one in use arrived
+  Event<Ref<User_formation>> onValueChanged;  // a line-up in use was loaded
   Event<> onValueChangedAll;
 
-  // --- nothing in the game asks these yet: sizes and places by the number of a car's model
+  // --- not used by the game yet: sizes and places by the number of the wagon's model
   static float GetSizeByIndex(int index);
   static float GetSizeByIndex2(int index);
   static float GetSizeMainSceneByInidex(int index);
-  static Vec3 GetTheCarSizeByIndex(int index);    // where the town's tip stands over it
-  static Vec3 GetPosMainSceneByIndex(int index);  // and its label
+  static Vec3 GetTheCarSizeByIndex(int index);    // where the town shows the wagon's tip
+  static Vec3 GetPosMainSceneByIndex(int index);  // where the town shows the wagon's label
 
  private:
   List<User_formation> queue;
@@ -100,7 +100,7 @@ class Port_phalanx : public Port {
 
   void Load(const Json& json);
   void CleanQueue() { queue.clear(); }
-  static std::vector<int> GetUserPetsPhalanx(FormationType formationType);  // the places that are taken
+  static std::vector<int> GetUserPetsPhalanx(FormationType formationType);  // the occupied places
   static std::vector<int> placesOf(int phid, std::string_view lineup);
   Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the one in use
 
@@ -108,5 +108,5 @@ class Port_phalanx : public Port {
   Records<User_phalanx, &User_phalanx::id> queue;
 };
 
-// Somebody rides on the car in use. Every button that sends it into a fight needs that: needs(btnFight, this, hasCrew).
+// True if the wagon in use has a hero. Every button that starts a fight with it needs that: needs(btnFight, this, hasCrew).
 bool hasCrew(bool tell);

@@ -23,7 +23,7 @@ Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;
 
 // --- loading
 
-// Another player's hero comes with all that he has.
+// Reads skills, equipment, mount and dresses. Only other players' heroes have them in their record.
 static void takeBelongings(User_pet& hero, const Json& data) {
   if (data.has("skills")) {
     List<User_skill> own;
@@ -127,7 +127,7 @@ std::string User_pet::BaseSkill2User(std::string_view text, int lv) {
   return join(entries, "|");
 }
 
-// --- who he is
+// --- identity
 
 bool User_pet::IsPlayer() const {
   const Ref<User> user = loadedPlayer();
@@ -165,7 +165,7 @@ bool User_pet::IsTargetToProperty(int target) const {
   }
 }
 
-// --- what belongs to him
+// --- rows and belongings
 
 const Ref<Base_Property>& User_pet::base_Property() const {
   return base.found([&]() -> Ref<Base_Property> {
@@ -214,7 +214,7 @@ const Ref<User_ride>& User_pet::UserRide() const {
   return found;
 }
 
-// Of another player's hero only the dress is known that he shows.
+// Another player's hero has only the dress that can be seen: the others aren't sent.
 static List<User_dress> shownDress(const User_pet& hero) {
   List<User_dress> worn;
   const std::vector<int> ids = hero.CurDress();
@@ -225,7 +225,7 @@ static List<User_dress> shownDress(const User_pet& hero) {
   return worn;
 }
 
-// The models of three dresses, by their part, and of the weapon.
+// The models of the dresses, in the order of their parts, and of the weapon.
 static std::string modelsOf(const List<User_dress>& worn, const Ref<User_equip>& weapon) {
   std::string models[4];
   for (const Ref<User_dress> dress : worn)
@@ -253,7 +253,7 @@ std::vector<Ref<User_skill_buff>> User_pet::dressSkillBuffs() const {
 
 // --- skills
 
-// Whoever hasn't come yet is shown as he will come.
+// For heroes that the player doesn't have yet: the skill opens after their first level.
 static bool opensLater(const User_skill& skill, int position) {
   const Ref<Base_skill_open> rule = skill.GetBaseOpen(position);
   return rule && rule->lv > 1;
@@ -270,7 +270,7 @@ const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
         SkillStatuVo raised;
         raised.SetData(1, entry, *row);
         state.takeLevels(raised);
-        for (size_t i = 0; i < std::min(state.listUser.size(), raised.listUser.size()); ++i)  // what his level hasn't opened
+        for (size_t i = 0; i < std::min(state.listUser.size(), raised.listUser.size()); ++i)  // not open yet
           if (lv > 0 ? raised.listUser[i]->lv < 1 : opensLater(*state.listUser[i], int(i) + 1)) state.listUser[i]->lv = 0;
       }
     all[state.career] = std::move(state);
@@ -381,7 +381,7 @@ std::string User_pet::tooYoungFor(int level) const {
 int User_pet::LvExp() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).first; }
 int User_pet::LvExpMax() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).second; }
 
-// --- what a change drops
+// --- dropping derived values
 
 void User_pet::drop(unsigned changes) {
   if (skills)

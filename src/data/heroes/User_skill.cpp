@@ -12,7 +12,7 @@ DESCRIBE("User_skill", User_skill, void, id, uid, skillid, lv);
 
 static std::string coloured(std::string_view text) { return format("<color=#FF6400FF>{0}</color>", text); }
 
-// --- damage, placeholders
+// --- damage, and numbers in descriptions
 
 Ref<Base_skill_damage> User_skill_damage::BaseDamage() const { return HeroTables::ListBaseSkillDamage.find(bid); }
 
@@ -53,7 +53,7 @@ Ref<User_skill_damage> User_skill::Damage(int id) const {
   return nullptr;
 }
 
-// Its own, those it may choose from, those of its damage; each once.
+// The skill's own buffs, its optional ones, and those of its damage, each once.
 const List<User_skill_buff>& User_skill::UserSkillBuffs() const {
   return buffs([&] {
     List<User_skill_buff> all;
@@ -153,7 +153,7 @@ std::string User_skill_tactics::Info() const {
   return words;
 }
 
-// --- texts of the server and of the configuration
+// --- texts from the server and the tables
 
 User_skill_pointData::User_skill_pointData(std::string_view data) {
   const std::vector<std::string> parts = split(data, ':');
@@ -209,7 +209,7 @@ void SkillStatuVo::takeLevels(const SkillStatuVo& raised) {
 
 Ref<Base_skill> SkillAwakeVo::BSkill() const { return HeroTables::ListBaseSkill.find(skillid); }
 
-// What he has studied into a slot takes the place of the skill that his row suggests for it.
+// A skill that the hero has learned in a slot replaces the one in the hero's row.
 void SkillStatuVo::SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid) {
   Clear();
   const std::vector<std::string> parts = split(data, ':'), lists = split(parts.size() > 1 ? parts[1] : "", '#');

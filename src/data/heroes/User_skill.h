@@ -1,4 +1,4 @@
-// Skills as a hero has them: at a level, with their buffs, damage and filled-in description.
+// A hero's skills, with their level, buffs, damage and description.
 #pragma once
 #include "data/heroes/Base_skill.h"
 #include "data/heroes/User_skill_buff.h"
@@ -9,7 +9,7 @@ struct User_skill_damage : Object {
   int bid, atkType;
   Ref<Base_skill_damage> BaseDamage() const;
   std::vector<int> BuffIds() const { return BaseDamage() ? listOf<int>(BaseDamage()->buffIds) : std::vector<int>(); }
-  int damageType() const { return BaseDamage() ? BaseDamage()->data_type : 1; }  // 0 part of the target's life, 1 by attack, 2 fixed
+  int damageType() const { return BaseDamage() ? BaseDamage()->data_type : 1; }  // 0: a share of the target's life, 1: by attack, 2: fixed
   float Data() const { return BaseDamage() ? as<float>(BaseDamage()->data) : -1; }
   int HitRecover() const { return BaseDamage() ? BaseDamage()->hitRecover_Hit : -1; }
   float Percent() const { return BaseDamage() ? BaseDamage()->Percentage : -1; }
@@ -34,13 +34,13 @@ class User_skill : public Object {
   User_skill(int lv, int pid, int skillid, int equip) : pid(pid), skillid(skillid), lv(lv), equip(equip) {}
   void SetData(const Json& json) { fill(*this, json); }
   Ref<User_skill> Copy() const { return make<User_skill>(lv, pid, skillid, equip); }
-  void UpdateData();  // what depends on the level is worked out anew, but for Data
+  void UpdateData();  // drops all values that depend on the level, except Data
 
   int id = 0, uid = 0;
-  int pid = 0;  // the hero
+  int pid = 0;  // the hero's id
   int skillid = 0, lv = 0;
   int equip = 0;  // its place in the hero's list, from 1
-  int pos = 0;    // where it is put on
+  int pos = 0;    // the slot that it is in
   int IsOpen = 0;
   bool useless = false;  // not learned yet
 
@@ -63,16 +63,16 @@ class User_skill : public Object {
   const std::string& Info() const;
   std::string BuffInfo() const;
 
-  Ref<Base_skill_open> GetBaseOpen(int pos) const;  // what opens this slot for this kind of hero
+  Ref<Base_skill_open> GetBaseOpen(int pos) const;  // the conditions for this slot
   std::string GetBaseOpenTip(int pos) const;
   std::string GetBaseOpenTip() const { return GetBaseOpenTip(pos); }
   std::string GetBaseOpenSkillIconInfo(int pos) const;
   std::string GetBaseOpenSkillIconInfo() const { return GetBaseOpenSkillIconInfo(pos); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   std::string UrlPic() const { return BSkill() ? BSkill()->urlPic : ""; }
   float DataUp() const { return BSkill() ? as<float>(BSkill()->data_up) * float(lvUp()) : -1; }
-  Stats PercentProperty() const { return {}; }  // nothing gives any
+  Stats PercentProperty() const { return {}; }  // always empty
   Stats GetLvProperty(Stats& bProperty, int roleType) const;
 
  private:
@@ -84,7 +84,7 @@ class User_skill : public Object {
   Memo<std::string> info;
 };
 
-// The main role's tactic: a main skill and a passive one.
+// The leader's tactic: a main skill and a passive one.
 class User_skill_tactics : public Object {
  public:
   explicit User_skill_tactics(int pid = 0, int tid = 0) : pid(pid), tid(tid) {}
@@ -95,7 +95,7 @@ class User_skill_tactics : public Object {
   Ref<User_skill> GetMainSkill() const { return firstSkill(false); }
   std::string Info() const;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   Ref<User_skill> GetPassiveSkill() const { return firstSkill(true); }
 
  private:
@@ -103,14 +103,14 @@ class User_skill_tactics : public Object {
   Memo<List<User_skill>> skills;
 };
 
-// What a burst needs: "3:50".
+// What a burst costs: "3:50" is 50 points of kind 3.
 struct User_skill_pointData {
   explicit User_skill_pointData(std::string_view data = {});
   int id = 0, num = 0;
   Ref<Base_skill_point> BaseData() const;
 };
 
-// The secret-art slots of one career: "1:0,1,0:2".
+// The slots for ultimates of one career: "1:0,1,0:2" is career 1, the slots' states, and the chosen slot.
 struct AoyiStatus {
   explicit AoyiStatus(std::string_view data = {});
   int GetCurStatus(int slot) const { return slot >= 0 && size_t(slot) < status.size() ? status[size_t(slot)] : 0; }
@@ -127,11 +127,12 @@ struct SkillAwakeVo {
   Ref<Base_skill> BSkill() const;
 };
 
-// A hero's skills of one kind and career, with those that are put on: "1:5,5,1#0,1,2".
+// A hero's skills of one type and career: "1:5,5,1#0,1,2" is career 1, the skills' levels, and their slots.
 struct SkillStatuVo {
   void SetDataNormal(const User_pet& hero);
-  void SetData(int type, std::string_view data, const struct Base_pet& row);  // 0, 1, 6 normal, 3 ultimate, 5 awakened
-  void takeLevels(const SkillStatuVo& raised);                                // of the same skills, but for those that grow with the hero
+  void SetData(int type, std::string_view data,
+               const struct Base_pet& row);     // 3: ultimate, 5: awakened, others: normal
+  void takeLevels(const SkillStatuVo& raised);  // except for skills that rise with the hero
   void SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid);
   void Clear() { listAwake.clear(); }
   int career = 0;

@@ -9,7 +9,7 @@
 
 static bool isNumber(const Json& value) { return value.plain() && value.kind() != Json::string && value.kind() != Json::boolean; }
 
-// precision: 100 keeps two decimals. Halves go to the even neighbour.
+// precision: 100 keeps two decimals. Halves are rounded to the even neighbour.
 static Json grownNumber(const Json& value, const Json& increment, int steps, float precision) {
   float step;
   if (!read(increment, step)) throw std::invalid_argument("a buff's increment is no number: " + increment.dump());
@@ -18,7 +18,7 @@ static Json grownNumber(const Json& value, const Json& increment, int steps, flo
 
 static Json grownValues(const Json& data, const Json& up, int steps);
 
-// Its first item says what it is a list of.
+// The type of the first item decides how the whole list is read.
 static Json grownList(const Json& data, const Json* up, int steps) {
   const Json& first = data[0];
   if (!first.isObject() && !isNumber(first)) return first.kind() == Json::string ? data : Json();
@@ -79,7 +79,7 @@ float User_skill_buff::Frequence() const {
   return row ? rising(frequence, row->freq, row->freq_up) : frequence;
 }
 
-// Unlike its other numbers, parameters have grown once at level 1.
+// Unlike the other numbers, parameters have already grown by one step at level 1.
 const Json& User_skill_buff::Values() const {
   return values([&] {
     const Ref<Base_skill_buff> row = BaseSkillBuff();

@@ -1,4 +1,4 @@
-// What the player reads about a buff.
+// Descriptions of buffs, as players read them.
 #include <algorithm>
 #include <cmath>
 
@@ -11,11 +11,11 @@ static std::string inColour(std::string_view colour, std::string_view words) { r
 static std::string inGreen(std::string_view words) { return inColour("57A64A", words); }
 static std::string inOrange(std::string_view words) { return inColour("FF6400FF", words); }
 
-// --- of a row: "#key#" stands for a parameter
+// --- from a row: "#key#" is a parameter
 
 static std::string withParameters(std::string info, const Json& data) {
   for (const auto& [key, value] : data.members()) info = replaced(info, "#" + key + "#", inGreen(value.text()));
-  return data["data"].isObject() ? withParameters(info, data["data"]) : info;  // of what an aura gives
+  return data["data"].isObject() ? withParameters(info, data["data"]) : info;  // the buff that an aura gives
 }
 
 std::string Base_skill_buff::GetIntroduce() const {
@@ -74,7 +74,7 @@ std::string Base_skill_buff::GetIntroduce(const Ref<Base_ride>& ride, const std:
   return withAttack(withRow(pattern, *this, ratio * 100), attack);
 }
 
-// --- at a level: "#hp,*,100,FD1#" is a hundred times the parameter, rounded down to one decimal
+// --- at a level: "#hp,*,100,FD1#" is the parameter hp times 100, rounded down to one decimal
 
 static std::string roundedAs(float value, std::string_view how) {
   const bool up = how.starts_with("FU");

@@ -25,7 +25,7 @@ struct KeptLineup {
 };
 }  // namespace
 
-// A kind that has none of its own shares the first.
+// A kind of battle without a line-up of its own uses the first.
 static const KeptLineup& keptFor(FormationType type) {
   using enum FormationType;
   static constexpr KeptLineup all[] = {
@@ -77,7 +77,7 @@ std::string HeroLineups::GetFormationValueAID(FormationType formationType) {
   return GetFormationValue(formationType == DART || formationType == MAZE ? NORMAL : formationType);
 }
 
-// --- who stands in them
+// --- heroes in line-ups
 
 List<User_pet> HeroLineups::GetFormationFuJiang() {
   List<User_pet> deputies;

@@ -1,4 +1,4 @@
-// The line-ups that the player keeps for each kind of battle, as texts: "1101,0,1102".
+// The player's line-ups for each kind of battle, as texts: "1101,0,1102".
 #pragma once
 #include "data/heroes/FormationType.h"
 #include "engine/core/question.h"
@@ -7,9 +7,9 @@
 class User_pet;
 struct Base_Property;
 
-// A station of a siege car: a hero stands on it, or a unit that is only a row, or nobody.
+// A station of a wagon. It has a hero, a unit that is only a table row, or neither.
 struct PetPosTower {
-  int pos = 0;  // tens: the car's level; ones: the place on it
+  int pos = 0;  // tens: the wagon's deck; ones: the place on it
   Ref<User_pet> pet = {};
   Ref<Base_Property> baseProperty = {};
 };
@@ -23,19 +23,19 @@ struct HeroLineups {
   static std::string GetFormationValue(FormationType formationType);
   static std::string GetFormationValue_AID(FormationType formationType);
   static std::string FormationType2String(FormationType formationType);  // the key under which it is saved
-  static std::string GetFormationValueAID(FormationType formationType);  // without helpers of its own: the line-up
+  static std::string GetFormationValueAID(FormationType formationType);  // the helpers or, if this kind has none, the line-up
   static std::string GetFormationPhid(FormationType formationType);
   static std::vector<std::string> GetFormationAndPhid(std::string_view stored) { return split(stored, '#'); }
-  static List<User_pet> GetFormationFuJiang();  // the mount on the car, as a fighter
+  static List<User_pet> GetFormationFuJiang();  // the wagon's mount, as a fighter
   static std::vector<PetPosSoldier> GetPetStateSoldierFormation(const List<User_pet>& heroes);
-  static std::vector<int> GetUserPetsPhalanx(std::string_view formation);  // in any phalanx, by chance
+  static std::vector<int> GetUserPetsPhalanx(std::string_view formation);  // their places in a random phalanx
   static bool IsPetInFormation(int pid, std::string_view formation);
   static bool InFormationBuyPID(int pid, FormationType type) { return IsPetInFormation(pid, GetFormationValue(type)); }
   static bool InFormationAIDByPID(int pid, FormationType type) { return IsPetInFormation(pid, GetFormationValueAID(type)); }
   static bool HasPetInFormation(FormationType formationType, int num);
-  static bool HasPetInFormation_TD(int num);  // on the car
+  static bool HasPetInFormation_TD(int num);  // on the wagon
   static int FormationPosOpenLv(int index);
 };
 
-// The manor's own line-up, of its barracks.
+// The line-up of the manor's barracks.
 extern Question<std::string()> barracksLineup, barracksPhalanx;

@@ -1,4 +1,4 @@
-// The heroes whose growth is worth a red dot: those of the normal line-up, and its helpers.
+// Red dots about growth are only for heroes of the normal line-up and its helpers.
 #pragma once
 #include "data/heroes/lineup.h"
 

@@ -1,16 +1,16 @@
-// What a hero's shards are good for.
+// What a hero's shards are needed for.
 #pragma once
 #include <string>
 
 class User_pet;
 
-// What his next star costs, or one so many further on: what his step there says, and for a leader what the one after it does.
+// The price of the hero's next star, or of one that is `ahead` stars further. It is in the row of the star before, for leaders in its own.
 struct StarCost {
-  explicit StarCost(const User_pet& hero, int ahead = 0);  // nothing when there is no such star
+  explicit StarCost(const User_pet& hero, int ahead = 0);  // zeros if there is no such star
   int shards = 0;
   std::string others;
 };
 
-int shardsToGrow(const User_pet& hero);            // what all coming stars and grades take together
-int shardsToSpare(const User_pet& hero);           // beyond his next star and grade; of who isn't here yet: none
-bool crewNeeds(const User_pet& hero, int shards);  // without so many, a hero on the wagon lacks some for the next star and grade
+int shardsToGrow(const User_pet& hero);            // for all further stars and grades together
+int shardsToSpare(const User_pet& hero);           // left after the next star and grade; 0 if the hero isn't owned
+bool crewNeeds(const User_pet& hero, int shards);  // the hero is on the wagon and can't spare this many before the next star and grade
