@@ -60,7 +60,7 @@ void Launch::ViewVersion(const std::string& version) {
   if (instance) setText(instance->txtVersion, Language::GetCover(47) + version + "(" + text(GlobalData::I()->channelID()) + ")");
 }
 
-// --- may he play?
+// --- the launch service
 
 static std::string stateUrl() {
   const Ref<DeviceInfo> phone = DeviceInfo::deviceInfo();
@@ -93,7 +93,7 @@ void Launch::askAnew(Callback<> then) {
                               }});
 }
 
-// A try that hangs is given up after ten seconds. What is no proper answer counts as none.
+// Asks the launch service up to three times, for ten seconds each. An answer that can't be read counts as none.
 Routine Launch::InitCanPlayGame(int run) {
   constexpr int mostTries = 3;
   int status = 0;
@@ -115,7 +115,7 @@ void Launch::ViewFailure(int status) {
   const auto vo = make<TipDialogVo>();
   vo->content = Language::GetCover(99) + (status ? "Code:" + text(status) : "");
   vo->isAnswer = true;
-  vo->isClickBackClose = false;  // else nothing would go on
+  vo->isClickBackClose = false;  // otherwise the launch would be stuck
   vo->enterBtnName = Language::GetCover(94);
   vo->cancelBtnName = Language::GetCover(95);
   vo->onEnter = {this, [this] { run(InitCanPlayGame(++stateRun)); }};
@@ -157,7 +157,7 @@ bool Launch::takeReply(const std::string& body) {
   return true;
 }
 
-// --- who plays
+// --- the account
 
 void Launch::SetGameData(const std::string& openid, const std::string& sessionkey) {
   KestruneSDK::isLogin = true;

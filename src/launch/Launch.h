@@ -1,5 +1,5 @@
-// The first scene of every run, and the one that the player comes back to after a logout: it asks the launch service whether he may
-// play, and has dialogs of its own before there is any other screen.
+// The first scene of every run, and the one after a logout. It asks the launch service whether the player may play. It has its own dialogs,
+// as there are no other screens yet.
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 #include "engine/interface/widgets.h"
@@ -10,22 +10,22 @@ class Launch : public Component {
   static void start();  // the program's first scene
   static Ref<Launch> I() { return instance; }
 
-  static inline bool isEnterGame = false;     // the login's cover was there: from now on every launch is a return
-  static inline bool isShowBtnChange = true;  // the cover may offer another account
+  static inline bool isEnterGame = false;     // the login screen has been shown: any later launch follows a logout
+  static inline bool isShowBtnChange = true;  // the login screen offers to change the account
   static inline bool CanPlay = false;
-  static inline std::string closed;  // why nobody may play just now, for the cover to tell
+  static inline std::string closed;  // why nobody may play now; shown by the login screen
   static inline Event<> onClosed;
 
   Ref<Text> txtVersion;
   Ref<SceneObject> shareSDK;
   Ref<AssetBundleUpdate> assetBundleUpdate;
-  Ref<SceneObject> tipParent;  // where questions stand
+  Ref<SceneObject> tipParent;  // parent of the dialogs
 
   void InitStart();
-  static void askAnew(Callback<> then = {});  // may he still play, and where? He may be on the cover before it is there
-  static void SetGameData(const std::string& openid, const std::string& sessionkey);  // somebody logged in
+  static void askAnew(Callback<> then = {});  // asks the launch service again; the login screen may open before it answers
+  static void SetGameData(const std::string& openid, const std::string& sessionkey);  // after a login
 
-  // Nothing happens where no launch scene is open.
+  // These do nothing unless the launch scene is open.
   static void ViewDialogTop(const Ref<TipDialogVo>& vo);
   static void ViewRetry(const std::string& content, Callback<> onEnter, const std::string& btnName = {}, bool isAlwaysShow = false);
   static void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {});
@@ -40,5 +40,5 @@ class Launch : public Component {
   void ViewFailure(int status);
   static void ViewVersion(const std::string& version);
   static inline Ref<Launch> instance;
-  int stateRun = 0;  // of the request: an older one ends when there is a newer
+  int stateRun = 0;  // number of the latest request: older ones end
 };

@@ -29,7 +29,7 @@ void LaunchAnimation::onLate() {
   if (!isEnd && launchUpdate && KestruneSDK::inited) launchUpdate->DoUpdate(showError);
 }
 
-// --- the way
+// --- the steps
 
 Routine LaunchAnimation::Play() {
   const std::string channel = device().meta("QRTZ_CHANNELID");
@@ -54,7 +54,7 @@ Routine LaunchAnimation::Play() {
   showError = true;
 }
 
-// The logo is over when the film is: it can be left once there is something to go on to.
+// Shows the opening film instead of the logo. Players can skip it once the update is ready, or after skipTime.
 Routine LaunchAnimation::PlayCutscene() {
   launch->assetBundleUpdate->OnDownloadCompleted.add(this, &LaunchAnimation::ready);
   show(cutsceneRootObj, true);
@@ -76,7 +76,7 @@ Routine LaunchAnimation::UntilUpdate(bool (*reached)()) {
   for (tryTime = 0; !reached(); co_await frame()) tryAgain();
 }
 
-// A failed update begins anew by itself, then the player is told.
+// Restarts a failed update. After maxTryTimes, the player gets to see the error.
 void LaunchAnimation::tryAgain() {
   const Ref<AssetBundleUpdate> update = launch->assetBundleUpdate;
   const auto& offer = AssetBundleUpdate::downloadURLURLResponse;

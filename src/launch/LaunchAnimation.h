@@ -1,21 +1,21 @@
-// Leads from the first frame to the next scene: the channel, the publisher's kit, the launch service, the update, the logo.
+// Runs the launch, step by step: channel, publisher's SDK, launch service, update, logo, next scene.
 #pragma once
 #include "launch/LaunchBundleUpdates.h"
 
 class LaunchAnimation : public Component {
  public:
   static inline bool isEnd = false;   // the logo was shown
-  static inline int skipTime = 9999;  // seconds of the update's check after which the opening film can be left
+  static inline int skipTime = 9999;  // seconds until players can skip the opening film, even if the update isn't ready
 
-  std::string audioClip;  // music, from the logo on
-  float minWaitTime = 3;  // that the first picture stays at least, on a first start
+  std::string audioClip;  // music that begins after the logo
+  float minWaitTime = 3;  // seconds for the first picture; 0 after a logout
   Ref<Launch> launch;
   Ref<LaunchBundleUpdates> launchUpdate;
   Ref<SceneObject> skipUIObj, cutsceneRootObj;
   std::vector<Ref<SceneObject>> androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj;
   std::string loadScene;   // what comes next: "bundle|scene"
-  std::string currentMD5;  // of a manifest that needs no waiting for
-  int maxTryTimes = 2;     // how often a failed update begins anew by itself
+  std::string currentMD5;  // with this manifest, the film can be skipped at once
+  int maxTryTimes = 2;     // how often a failed update restarts by itself
   bool showError = false;
 
   void LogoPlayComplete();

@@ -30,7 +30,7 @@ void LaunchBundleUpdates::onDestroy() {
   BaseISingleton::onDestroy();
 }
 
-// --- what is needed
+// --- the download
 
 void LaunchBundleUpdates::StartCheckUpdate() {
   ++checks;
@@ -63,7 +63,7 @@ void LaunchBundleUpdates::StartCheckUpdate() {
 }
 
 void LaunchBundleUpdates::EndAssetUpdateCheck() {
-  Attach();  // a request that failed took the handlers with it
+  Attach();  // a failed request has removed the handlers
   if (AssetBundleUpdate::firstNetSize + AssetBundleUpdate::firstStreamingSize) ShowProgress();
   updateTesting->LoadAssets(reques, updateTestingKey);
 }
@@ -73,7 +73,7 @@ void LaunchBundleUpdates::StartLoadAssets() {
   updateTesting->LoadAssets(reques, updateTestingKey);
 }
 
-// One screen for what is unpacked and what is fetched, with one bar over both.
+// One screen, with one bar, for both unpacking and downloading.
 void LaunchBundleUpdates::ShowProgress() {
   const Ref<ITestingUI> made = UpdateTestingUI::CreateTestingStreamingAssetUI();
   const Ref<UpdateTestingUI> screen = cast<UpdateTestingUI>(made);
@@ -96,7 +96,7 @@ void LaunchBundleUpdates::ShowProgress() {
   });
 }
 
-// --- what the update tells
+// --- events of the update
 
 void LaunchBundleUpdates::Attach() {
   if (IsOK()) return;
@@ -104,7 +104,7 @@ void LaunchBundleUpdates::Attach() {
   updateTesting->OnNetDownloadCancel.addOnce(this, &LaunchBundleUpdates::OnCancelled);
   updateTesting->OnDownloadNetWWWsError.addOnce(this, &LaunchBundleUpdates::OnNetError);
   updateTesting->OnDownloadCompleted.addOnce(this, &LaunchBundleUpdates::OnCompleted);
-  // All is fetched; only what the login needs is opened.
+  // Everything is downloaded, but only what the login needs is opened.
   const auto needed = [](AssetBundleUpdate&, const BundleNames&, const BundleNames&) { return AssetBundleUpdate::GetBundleList("0"); };
   updateTesting->OnNetCompletedNewRequest[updateTestingKey] = needed;
 }
@@ -147,7 +147,7 @@ void LaunchBundleUpdates::HandOver() {
   AssetBundleUpdate::PreloadedShaders();
   messages.send(ConstUtility::MESSAGERELOADPATCHES);
   messages.send(ConstUtility::MESSAGELAUNCHUPDATED);
-  forgetTemplates();  // the launch had to do with what ships inside the application
+  forgetTemplates();  // the launch used those that ship inside the application
   if (sounds) sounds->forget();
   LoadManager::IsLoadLoadManagerAsset(true);
   LoadManager::CreateInstance(true);
@@ -170,7 +170,7 @@ void LaunchBundleUpdates::HandOver() {
   LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init, .onFailed = failed});
 }
 
-// --- what went wrong
+// --- errors
 
 void LaunchBundleUpdates::onLate() {
   if (!KestruneSDK::inited || !LaunchAnimation::isEnd) return;
@@ -182,11 +182,11 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
   if (IsOK() || !showError) return;
   const auto& reply = AssetBundleUpdate::downloadURLURLResponse;
   const bool offered = !isShowUpdataView && reply && reply->tipUp == 1;
-  const bool refused = reply && reply->tipUp && reply->tipUp != 1;  // neither an update nor a new package: it says why
+  const bool refused = reply && reply->tipUp && reply->tipUp != 1;  // there is neither an update nor a new package, and `content` says why
   const std::string& problem = refused ? reply->content : updateTesting->Error;
   if (problem.empty() && !offered) return;
   if (checks && !offered && !refused &&
-      renewals < launchAnimation->maxTryTimes) {  // what came can't be opened: there may be a newer version
+      renewals < launchAnimation->maxTryTimes) {  // the new files can't be opened: there may be a newer version
     ++renewals;
     return Reconnect();
   }
@@ -205,10 +205,10 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
 
 void LaunchBundleUpdates::askForMakers() {
   const auto vo = make<TipDialogVo>();
-  vo->content = updateTesting->Error;  // in full, whatever the server has shown of its loading
+  vo->content = updateTesting->Error;  // in full, even if the server hides details of loading
   vo->isAnswer = true;
   vo->isClickBackClose = false;
-  vo->enterBtnName = Language::GetCover(95);  // golden is what costs nothing if a stranger answers
+  vo->enterBtnName = Language::GetCover(95);  // golden is the safe answer
   vo->cancelBtnName = term("Cover/goOn");
   vo->onEnter = {this, [] { quitGame(); }};
   vo->onCancel = {this, [this] {
@@ -224,7 +224,7 @@ void LaunchBundleUpdates::Reconnect() {
   updateTesting->ResetInit(AssetBundleManager::ActiveVariants, "");
   if (checks) run(CheckAgain());
 }
-// The request that failed is gone: once the lists are there again, another one is made.
+// Makes a new request in place of the failed one, once the lists are loaded again.
 Routine LaunchBundleUpdates::CheckAgain() {
   const int before = checks;
   while (!AssetBundleUpdate::IsInitialize) co_await frame();

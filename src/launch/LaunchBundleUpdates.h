@@ -1,4 +1,4 @@
-// Decides what the launch fetches, asks before it is much over mobile data, tells what went wrong, and makes the game ready with what came.
+// Decides what to download at launch, asks before a large download over mobile data, reports errors, and loads what the login needs.
 #pragma once
 #include "assets/UpdateTestingUI.h"
 
@@ -7,19 +7,19 @@ class LaunchAnimation;
 
 class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
  public:
-  static inline Event<> OnDownloadCompleted;  // after everything that the update brought
+  static inline Event<> OnDownloadCompleted;  // everything is downloaded
 
   Ref<LaunchAnimation> launchAnimation;
   Ref<AssetBundleUpdate> updateTesting;
   Ref<UpdataPackageUI> updatePackageUI;  // the offer of a new package
-  std::string Error;                     // what the player was told last
+  std::string Error;                     // the last error that the player has read
   BundleNames reques;
 
   bool IsOK() const { return isInitAssetOk && isLoginAssetOk; }
   void StartCheckUpdate();
   void DoUpdate(bool showError);
   void StartLoadAssets();
-  void Fail();  // what it brought can't be used: it begins anew, twice by itself
+  void Fail();  // the new files can't be used: the update restarts, twice by itself
 
   void onStart() override { Attach(); }
   void onLate() override;

@@ -1,4 +1,4 @@
-// What the launch scene tells while nothing else does: a line and a bar, once it takes longer than a moment.
+// Shows a line and a bar in the launch scene if loading takes longer than a moment, and no other screen shows it.
 #include "launch/Launch.h"
 #include "services/Language.h"
 #include "ui/views/UIViewManager.h"
@@ -17,7 +17,7 @@ class LaunchProgress : public Component {
 };
 
 void LaunchProgress::onUpdate() {
-  // Is there another screen for that? While a new package is offered, nothing goes on.
+  // True if another screen shows something. While a new package is offered, nothing is loading.
   const auto& offer = AssetBundleUpdate::downloadURLURLResponse;
   const bool told = update->IsDone() || (offer && offer->tipUp) || update->testingNetAssetUI ||
                     UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog");

@@ -1,4 +1,4 @@
-// Fetches a whole new package, whose address the view is given, and goes on where an earlier try broke off.
+// Downloads a new package of the whole game from the address that the view gets. Continues an interrupted download.
 #include "assets/packageOffer.h"
 #include "engine/core/answer.h"
 #include "engine/core/text.h"
@@ -22,7 +22,7 @@ std::string GetBytesStr(int64_t bytes, int precision) {
   return decimals(value, precision, precision) + prefixes[step];
 }
 
-// "404-Not Found". Newer protocols send no words.
+// "404-Not Found". Newer versions of HTTP send only the number.
 std::string statusOf(const HttpRequest& reply) {
   const std::vector<std::string> line = split(trimmed(reply.headers.substr(0, reply.headers.find('\n'))), ' ');
   return text(reply.status) + (line.size() > 2 ? "-" + join({line.begin() + 2, line.end()}, " ") : "");
@@ -39,7 +39,9 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
     DeleteKeys();
     DownloadApplication(downloadURL);
   }
-  void OnClickInistall() { setName(textNaqme, format(term("Cover/packageLies"), dataFile(package))); }  // no system here takes it by itself
+  void OnClickInistall() {
+    setName(textNaqme, format(term("Cover/packageLies"), dataFile(package)));
+  }  // this system has no installer for it
   void OnBeforeHide() override { abort(); }
   void onDestroy() override { abort(); }
 
@@ -53,7 +55,7 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
 
  private:
   static constexpr const char* package = "install.apk";
-  // What lies there of another address, or was given up, is no beginning.
+  // Continues only a download from the same address. "Again" starts from 0.
   void DownloadApplication(std::string url) {
     const std::string file = dataFile(package);
     abort();

@@ -35,5 +35,5 @@ static Routine newUserPlot(bool isNewUser, Callback<> createRole) {
   if (isNewUser) createRole();
   else if (CoverGoFight(true)) GoTeachFight();
 }
-// The login's scene goes meanwhile, so this belongs to the whole game.
+// The login scene ends meanwhile, so a manager of the whole game runs this.
 void PlayNewUserPlot(bool isNewUser, Callback<> createRole) { ApplicationManager::I()->run(newUserPlot(isNewUser, std::move(createRole))); }

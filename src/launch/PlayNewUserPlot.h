@@ -1,11 +1,11 @@
-// The opening film of a new player, before his first hero is made. Who left during his first fight sees it again, and the fight begins
-// anew.
+// Plays the opening film, before a new player's first hero is created. Players who left during their first fight see it again, and the
+// fight starts over.
 #pragma once
 #include "engine/core/callback.h"
 #include "engine/core/question.h"
 
-void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // in place of the login's scene
-void GoTeachFight();                                          // as soon as it is prepared
+void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // replaces the login scene
+void GoTeachFight();                                          // begins the first fight, once it is loaded
 
-extern Question<bool(bool isGetBool)> CoverGoFight;  // the tutorial's first fight is due; false: and it begins
+extern Question<bool(bool isGetBool)> CoverGoFight;  // whether the tutorial's first fight is due; false begins it, too
 extern Question<bool()> isPreladReady;               // what fights need is loaded

@@ -32,7 +32,7 @@ void SceneOpenController::onStart() {
   PlayAnimationEnd();
 }
 
-// The update may have been over before this scene was there.
+// The update may have ended before this scene began.
 void SceneOpenController::CheckUpdate() {
   const bool done = !assetBundleUpdate || assetBundleUpdate->IsDone();
   show(uiSliderControllerObj, !done);
@@ -58,7 +58,7 @@ void SceneOpenController::onUpdate() {
 
 void SceneOpenController::onDestroy() { UpdateTestingUI::OnClickYes = {}; }
 
-// --- two things to wait for
+// --- the ends of download and animation
 
 void SceneOpenController::OnDownloadCompleted() {
   show(uiSliderControllerObj, false);
@@ -75,7 +75,7 @@ void SceneOpenController::PlayAnimationEnd() {
   show(uiSliderControllerObj, false);
 }
 
-// What the loading screens tell, by the player's level. From now on it follows him.
+// Chooses the loading screens' tips by the player's level.
 static void tellLoadTips() {
   static const Table<Base_loadInfo> loadInfos{"base_loadInfo"};
   const Ref<User> user = loadedPlayer();

@@ -1,4 +1,4 @@
-// The opening: an animation with its sounds and a film, while the update goes on. Whichever ends last leads to the login.
+// The opening: an animation with sounds and a film, while the update runs. The login follows when both have ended.
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 #include "engine/interface/widgets.h"
@@ -6,7 +6,7 @@
 
 class SceneOpenController : public Component {
  public:
-  Ref<Animator> ani;  // none: there is nothing to see, and nothing waits for it
+  Ref<Animator> ani;  // without it, only the update counts
   Ref<Slider> uiSliderController;
   Ref<Text> uiSliderControllerText, txtLoadContent;
   Ref<SceneObject> uiSliderControllerObj;
@@ -16,7 +16,7 @@ class SceneOpenController : public Component {
   bool isPlayEnd = false, isDownEnd = false, isChangeScene = false;
   Ref<AssetBundleUpdate> assetBundleUpdate;
 
-  // The animation calls these at its moments.
+  // Called by the animation.
   void PlayAnimation();
   void PlayAnimationEnd();
   void PlayAnimationBg1();

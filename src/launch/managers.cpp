@@ -37,7 +37,7 @@ void HotfixManager::Init() {
 
 void HotfixManager::OnReload() {
   for (const std::string& name : std::exchange(patchAssemblys, {})) guarded("patch", [&] { unloadPatch(name); });
-  if (!AssetBundleManager::HashAssetBundle("hotfix", true)) return;  // this version needs none
+  if (!AssetBundleManager::HashAssetBundle("hotfix", true)) return;  // this version has no patches
   const BundlesLoaded loaded{this, [this] {
                                for (const Ref<TextAsset>& patch : LoadManager::GetBundleAllAsset<TextAsset>("hotfix"))
                                  if (patch)
@@ -56,7 +56,7 @@ void JsonLibraryManager::Init() {
 }
 void JsonLibraryManager::OnLaunchUpdateCompleted() {}
 
-// --- settings of the zone
+// --- settings of the realm
 
 void NetworkManager::Init() {
   messages.remove("m_26", this, &NetworkManager::OnNetWorkSetting);

@@ -1,4 +1,4 @@
-// Of the whole game, and there before the launch scene: they listen for what the launch and the login tell.
+// Managers that exist before the launch scene, and react to messages of launch and login.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/messages.h"
@@ -6,36 +6,36 @@
 
 void startLaunchManagers();
 
-// Loads the patches that came with the update, each time anew.
+// Loads the patches of each update, in place of the previous ones.
 class HotfixManager : public BaseISingleton<HotfixManager> {
  public:
-  std::vector<std::string> patchAssemblys;  // those that are loaded
+  std::vector<std::string> patchAssemblys;  // names of the loaded patches
   void Init() override;
   void OnReload();
 };
 
-// Its step does nothing, and is there for patches.
+// Does nothing by itself: patches can replace its operation.
 class JsonLibraryManager : public BaseISingleton<JsonLibraryManager> {
  public:
   void Init() override;
   void OnLaunchUpdateCompleted();
 };
 
-// Where the chosen zone's servers are.
+// Stores the server addresses of the chosen realm.
 class NetworkManager : public BaseISingleton<NetworkManager> {
  public:
   void Init() override;
   void OnNetWorkSetting(const Message& message);
 };
 
-// What is known of the ground goes with its scene.
+// Forgets the ground's navigation data with each new scene.
 class PhysicsManager : public BaseISingleton<PhysicsManager> {
  public:
   void Init() override;
   void OnSceneLoaded();
 };
 
-// What battles look up is kept for one frame.
+// Clears the battle's lookups in each frame.
 class CacheManager : public BaseISingleton<CacheManager> {
  public:
   void Init() override;
