@@ -76,14 +76,14 @@ void Cover::onStart() {
   UpdateUICount();
 }
 
-// Those who share a device know each other by their lords.
+// Shows the player's name in the game: people who share a device know each other by these.
 void Cover::tellWhoPlays() {
   if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid.empty() ? "" : say("Cover/accountId") + UserVO::openid);
   const bool isKnown = SDK::uid == UserVO::openid && !SDK::lord.empty();
   btnChange->get<Seal>()->name = isKnown ? SDK::lord : say("Cover/account");
 }
 
-// Once the scene before has gone with all that it said.
+// Says why nobody may play, once the launch scene with its dialogs is gone.
 void Cover::tellClosed() {
   if (GameVO::status == GameStatus::InWorld && !Launch::closed.empty()) tip()->ViewDialogTop(std::exchange(Launch::closed, {}));
 }
@@ -91,7 +91,7 @@ void Cover::tellClosed() {
 void Cover::onDestroy() {
   if (instance == Ref<Cover>(this)) instance = nullptr;
 }
-// The kit's own login screen may be gone when the player comes back.
+// The SDK's own login screen may be gone when the player comes back.
 void Cover::onPause(bool away) {
   if (!away && !KestruneSDK::isLogin && SDKConnector::IsShowSDKLogin) show(bgPressed, true);
 }
@@ -101,7 +101,7 @@ void Cover::UpdateUICount() {
   show(obj_con_ios, ios);
   show(obj_con_android, !ios);
   for (size_t i = 0; i < BtnOpenS.size(); ++i) show(BtnOpenS[i], (i >= 2) == korean && !(i == 1 && GlobalData::I()->channelID() != 1));
-  if (BtnOpenS.size() > 1) {  // golden is what a newcomer can do: he has no account yet
+  if (BtnOpenS.size() > 1) {  // golden is the likely choice: logging in or, without an account, playing as a guest
     const bool isKnown = !SDK::getHistory().empty();
     BtnOpenS[0]->get<Button>()->kind = isKnown ? "gold" : "plain";
     BtnOpenS[1]->get<Button>()->kind = isKnown ? "plain" : "gold";
@@ -111,7 +111,7 @@ void Cover::UpdateUICount() {
   show(obj_faceBook_ios, facebook);
 }
 
-// --- to the world server, and who it is
+// --- connection and login
 
 Routine Cover::connectToWorld() {
   showLoading(0);
@@ -140,9 +140,9 @@ void Cover::showLogin() {
 }
 
 void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, const std::string& sessionkey, const std::string& msg) {
-  hideLoading();  // what comes next can be touched
+  hideLoading();  // the next page must be free for touches
   if (code == SDKConnector::OK && !uid.empty() && !sessionkey.empty()) return GetServers(uid, sessionkey);
-  if (code == SDKConnector::LOGIN_DIALOG) return ShowLoginTip();  // the game shows its own
+  if (code == SDKConnector::LOGIN_DIALOG) return ShowLoginTip();  // the game shows its own login
   if (code == SDKConnector::LOGIN_WITHOUT_SDK) return logInAsBefore() ? void() : ShowLoginTip();
   const Ref<TipDialogVo> question = make<TipDialogVo>();
   question->content = msg;
@@ -151,7 +151,7 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
   tip()->ViewDialog(question);
 }
 
-// Whoever was logged in on this device stays so, unless he logged out or it was in another world.
+// Logs the last player in again, unless they had logged out or played on another server.
 bool Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
   if (openid.empty() || key.empty() || (GamePrefs::place.empty() && !GamePrefs::wasLastHere())) return false;
@@ -166,7 +166,7 @@ void Cover::showPanel(const char* name, bool over) {
 void Cover::hidePanel(const char* name) { UIViewSwitcher::SetState(name, ViewState::Hide); }
 
 void Cover::ShowLoginTip() {
-  UserVO::openid.clear();  // he is nobody yet
+  UserVO::openid.clear();  // nobody is logged in yet
   show(bgPressed, false);
   showPanel("Account.Select");
 }
@@ -203,7 +203,7 @@ void Cover::offerLogin() {
   else ShowLoginTip();
 }
 
-// --- the zones
+// --- realms
 
 void Cover::GetServers(const std::string& openid, const std::string& sessionkey) {
   Launch::SetGameData(openid, sessionkey);
@@ -293,20 +293,20 @@ void Cover::ViewServers(const Json& servers) {
     const Callback<> again{this, [this] { GetServers(UserVO::openid, UserVO::sessionkey); }};
     return void(tip()->ViewRetry(term("Cover/allClosed"), again, Language::GetCover(94)));
   }
-  if (last.empty()) showServers(false);  // he chooses first
+  if (last.empty()) showServers(false);  // the player has to choose first
   else showPanel("Account.Start");
   UpdateUIToggleConfirm();
 }
 
 void Cover::showServers(bool over) {
   serverListUI->SetData(listServer);
-  show(btnCloseServers, over);  // who has no zone yet takes one
+  show(btnCloseServers, over);  // players without a realm have to choose one
   showPanel("Account.Servers", over);
 }
 void Cover::OnClickSelectServer() {
   if (!listServer.empty()) showServers(true);
 }
-// Also the phone's back key.
+// Also for the phone's back key.
 void Cover::OnClickCloseServers() {
   if (btnCloseServers->activeSelf()) hidePanel("Account.Servers");
 }
@@ -317,7 +317,7 @@ void Cover::OnSelectServer(const Json& server) {
   showPanel("Account.Start");
 }
 
-// The realm of his last visit may be gone.
+// The realm of the last visit may be gone.
 bool Cover::mayEnter(bool tell) const {
   if (startServerCell->data.isNull()) return unmet(tell, term("Cover/noRealm"));
   return toggle_confirm->isOn() || unmet(tell, "Account/agreementFirst");
@@ -332,7 +332,7 @@ void Cover::OnClickEnterCurrentZone() {
   ZoneEntry::I()->EnterZone(server["id"].text());
 }
 
-// --- beside the road
+// --- other buttons
 
 void Cover::OnClickNotice() { OpenUI("Notice", {.isAdd = true}); }
 void Cover::OnClickArtists() { device().open(AssetBundleManager::BaseDownloadingURL + "licences.txt"); }

@@ -1,5 +1,5 @@
-// The login's cover: it leads from the end of the launch to the choice of a zone. Who logs in here is kept by Launch and SDK, the chosen
-// zone by ZoneEntry, as the cover's scene goes when the game begins.
+// The login screen, from the end of the launch to the choice of a realm. Launch and SDK keep the account, ZoneEntry keeps the chosen realm,
+// because this scene ends when the game begins.
 #pragma once
 #include "login/SDK.h"
 #include "login/forms.h"
@@ -9,10 +9,10 @@
 class Cover : public Component {
  public:
   static inline Ref<Cover> instance;
-  static inline bool isStart = false;  // the game has begun: nobody enters a second time
+  static inline bool isStart = false;  // the game has begun: "Enter" does nothing more
 
-  bool isWorld = false;  // the zones have arrived
-  std::string begun;     // the guest whom this page has made
+  bool isWorld = false;  // the list of realms has arrived
+  std::string begun;     // name of the guest account that this page has created
   std::vector<Ref<CellServerV2_VO>> listServer;
   Roles accounts;
 
@@ -23,11 +23,11 @@ class Cover : public Component {
   std::vector<Ref<SceneObject>> BtnOpenS;
   Ref<Toggle> toggle_confirm;
   Ref<RichText> stxt_user_private;
-  Ref<Text> txtTime, txtVersion;  // who plays, and what
+  Ref<Text> txtTime, txtVersion;  // account id; version
   Ref<Box> UICont;
   Ref<Perspective> perspective;  // the heroes follow the tilt of the phone
 
-  // --- the road
+  // --- login, and choice of a realm
   void OnClickToConnectWorld();
   void showLogin();
   void OnSDKLoginSucceed(const std::string& code, const std::string& uid, const std::string& sessionkey, const std::string& msg);
@@ -46,10 +46,10 @@ class Cover : public Component {
   void OnClickNotice();
   void onClickNote() { show(notePanel, true); }
   void OnClickCloseNote() { show(notePanel, false); }
-  void OnClickArtists();  // and their licences, in the browser
+  void OnClickArtists();  // credits and licences of the art, in the browser
   void OnClickLanguage();
   void setUIShow(bool isShow);
-  double straighten();  // the heroes come to rest, after so many seconds
+  double straighten();  // turns the heroes back to the front; returns how many seconds that takes
   void OnPause();
   void OnClose();
   static void LoginTimeSave();  // when this player last entered the game, by the server's clock
@@ -95,7 +95,7 @@ class Cover : public Component {
   void UpdateUIToggleConfirm();
   void OnClickToggleConfirm();
   void OnClickAgree();
-  static void wordsTick(const Ref<Toggle>& box);  // those beside it
+  static void wordsTick(const Ref<Toggle>& box);  // a tap on the text beside the box ticks it, too
   void OnClickShowUserOrPriv(const std::string& link);
   void OnClickOpenProUser();
   void OnClickOpenProPri();
@@ -114,9 +114,9 @@ class Cover : public Component {
   void takeBinding(const Json& wInit);
   void takeNotice(bool there);
   void tellWhoPlays();
-  void showServers(bool over);  // the start panel
+  void showServers(bool over);  // over: on top of the start panel
   void UpdateUICount();
-  bool logInAsBefore();  // false: nobody was
+  bool logInAsBefore();  // false: nobody was logged in
   void offerLogin();
   bool mayEnter(bool tell) const;
   void refused(const Json& error);
@@ -133,7 +133,7 @@ class Cover : public Component {
   void prepareForms();
   void beginEmpty(const char* panel, const std::vector<Ref<FormField>>& form);
   void prepareButtons();
-  // What a form lacks: the text that tells it, or 0.
+  // Return the number of the text that says what a form lacks, or 0.
   int lacksToLogIn() const;
   int lacksToRegister(bool agree) const;
   int lacksToRegister2(bool agree) const;

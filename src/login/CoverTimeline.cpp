@@ -1,4 +1,4 @@
-// What a cover's timeline and its opening animation call.
+// Called by the login screen's timeline and opening animation.
 #include "engine/motion/animator.h"
 #include "engine/sequence/timeline.h"
 

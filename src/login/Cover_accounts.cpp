@@ -1,4 +1,4 @@
-// Who has played on this device, and logging in with the game's own accounts.
+// The accounts on this device, and logging in with the game's own accounts.
 #include <algorithm>
 
 #include "data/ViewSys.h"
@@ -10,7 +10,7 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
-// Who plays with an account; nothing where he hasn't played since this is noted.
+// The name and level that an account has in the game; empty: not known.
 static std::string lordOf(const SDK::Known& account) { return account.lord.empty() ? "" : say("Cover/lord", account.lord, account.lv); }
 
 void Cover::initDropDown() {
@@ -30,7 +30,7 @@ void Cover::initDropDown() {
   InitAccount();
 }
 
-// An account from when any sign could be typed is reached by its name.
+// Old accounts may have any character in their names.
 static void takesEverything(const Ref<FormField>& name) {
   name->check = {forever(), [](uint32_t, bool& may) { may = true; }};
 }
@@ -55,12 +55,12 @@ void Cover::removeAccount(const std::string& label) {
   accountToDel = label;
   const std::vector<SDK::Known> all = SDK::known();
   const auto account = std::ranges::find(all, label, &SDK::Known::login);
-  const bool isGuest = account != all.end() && account->guest;  // nobody but this device knows his password
+  const bool isGuest = account != all.end() && account->guest;  // only this device knows the password
   const std::string lord = account != all.end() ? lordOf(*account) : "", whole = lord.empty() ? label : say("Cover/whose", label, lord);
   tip()->ViewAnswer(isGuest ? say("Cover/removeGuest", whole) : Language::GetCover(48, std::span(&whole, 1)),
                     {this, &Cover::deleteAccount});
 }
-// Nothing of it stays here: neither name and password nor the session.
+// Removes an account from this device, with its password and session.
 void Cover::deleteAccount() {
   const auto forget = [](std::initializer_list<std::string> keys) {
     for (const std::string& key : keys) secrets().set(key, "");
@@ -83,7 +83,7 @@ SDK::Entered Cover::entered() {
 }
 void Cover::refused(const Json& error) {
   hideLoading();
-  if (as<int>(error["code"]) > 0) begun.clear();  // the service knows him no more: he chooses anew
+  if (as<int>(error["code"]) > 0) begun.clear();  // the service doesn't know the guest any more: the player chooses again
   ViewSys(SDK::Code2Msg(error));
   showPanel("Account.Select");
 }
@@ -101,7 +101,8 @@ void Cover::logIn(const std::string& account, const std::string& password) {
   SDK::Login(account, password, entered(), {this, &Cover::refused});
 }
 
-// Only the player can know whether a realm has moved here. If he says so, what he has kept comes along. Whoever leaves them is asked again.
+// Asks whether another server has moved here, as only the player can know. If so, the accounts stored for it are taken over. If not, the
+// question comes again another time.
 void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
   if (from.empty()) return then();
   const std::string place = from.back();
@@ -118,20 +119,20 @@ void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
                          if (!logInAsBefore()) then();
                        }};
   question->ActionClick3 = {this, [this, from, then] { comeAlong(from, then); }};
-  if (isGuess) {  // mostly it's just another friend's realm: golden is what costs him nothing
+  if (isGuess) {  // most likely it is a friend's server, so golden is the answer that changes nothing
     std::swap(question->enterBtnName, question->strBtnName3);
     std::swap(question->onEnter, question->ActionClick3);
   }
   tip()->ViewDialog(question);
 }
 
-// A guest who has a lord here already may mean that one.
+// If a guest has played here before, the player may want to continue with that one.
 void Cover::OnClickVisitorLogin() { comeAlong(GamePrefs::elsewhere(), {this, &Cover::playAsGuest}); }
 void Cover::playAsGuest() {
   const std::vector<SDK::Known> played = SDK::known();
   const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
   if (guest == played.rend()) return beginAsGuest();
-  if (guest->login == begun && !isWorld) return logIn(guest->login, guest->password);  // he was made, and then refused
+  if (guest->login == begun && !isWorld) return logIn(guest->login, guest->password);  // this guest was created, and then refused
   const Ref<TipDialogVo> question = make<TipDialogVo>();
   const std::string lord = lordOf(*guest);
   question->content = lord.empty() ? say("Cover/guestKnown") : say("Cover/guestNamed", lord);
@@ -145,7 +146,7 @@ void Cover::playAsGuest() {
   tip()->ViewDialog(question);
 }
 void Cover::beginAsGuest() {
-  showLoading(.2f);  // one tap, one guest
+  showLoading(.2f);  // a second tap would create another guest
   SDK::RegisterVisitor({this,
                         [this](const std::string& uid, const std::string& sessionkey, const std::string& name, const std::string&) {
                           begun = name;

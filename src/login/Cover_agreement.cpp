@@ -38,7 +38,7 @@ void Cover::UpdateUIToggleConfirm() { toggle_confirm->on = GetToggleData(); }
 void Cover::OnClickToggleConfirm() { SaveToggoleData(toggle_confirm->isOn()); }
 void Cover::OnClickAgree() { toggle_confirm->set(true); }
 
-// As on every page, but for the links in them.
+// A tap on the text ticks the box, unless it hits a link.
 void Cover::wordsTick(const Ref<Toggle>& box) {
   const Ref<Text> words = box->parentBox()->object().getBelow<Text>();
   words->object().getOrAdd<TouchEvents>()->onClick.add(box.get(), [words = words.get(), box = box.get()](const Touch& touch) {

@@ -1,4 +1,4 @@
-// Registration by name or by mobile number, a forgotten password, linking a mobile number. Fields are checked when they are left.
+// Registration by name or by mobile number, a forgotten password, linking a mobile number. Leaving a field checks it.
 #include "data/ViewSys.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
@@ -19,7 +19,7 @@ void Cover::requestFailed(const Json& reply) {
   hideLoading();
   ViewSys(SDK::Code2Msg(reply));
 }
-// What the service answers is a line on the screen, and the field's mark.
+// Marks the field as accepted, and shows a message.
 static SDK::Done marked(const Ref<FormField>& field, int text = 0) {
   return {field.get(), [field = field.get(), text] {
             field->ViewCheck(true);
@@ -44,7 +44,7 @@ static void compare(const Ref<FormField>& again, const Ref<FormField>& password)
   again->tell(same ? FormField::accepted : FormField::refused, same ? "" : cover(56));
 }
 
-// Whoever opens a form finds nothing that another has begun in it.
+// Clears the form whenever it opens: somebody else may have begun to fill it in.
 void Cover::beginEmpty(const char* panel, const std::vector<Ref<FormField>>& form) {
   UICont->object().child(panel)->get<UIView>()->stateTransform(ViewState::Show).callBeforeEnterState.add(this, [this, &form] {
     for (const Ref<FormField>& field : form) {
@@ -229,11 +229,11 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 
 // --- a new password, a linked number
 
-// The form has done its work: the login offers what lets him in now.
+// Leads back to the login form, with the new password filled in.
 SDK::Done Cover::leadsToLogin(const std::string& password, int text) {
   return {this, [this, password, text] {
             initDropDown();
-            inputsLogin[1]->text = password;  // also when it isn't to be kept
+            inputsLogin[1]->text = password;  // even if it isn't stored
             showPanel("Account.Login");
             sys(text);
           }};

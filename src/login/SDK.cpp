@@ -25,8 +25,8 @@ static void ask(const char* api, const Json& parameters, Reply success, Reply fa
 static void ask(const char* api, const Json& parameters, SDK::Done success, Reply fail) {
   ask(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
-// What a button asks for holds the screen, so that one press is one. He is told how it ended once the screen is free: the next step holds
-// it anew.
+// Blocks the screen until the answer, so that a second press does nothing. It is free again before success or fail runs: the next step may
+// block it, too.
 static void askHolding(const char* api, const Json& parameters, Reply success, Reply fail) {
   const auto freeing = [](Reply then) {
     return Reply(forever(), [=](const Json& reply) {
@@ -41,7 +41,7 @@ static void askHolding(const char* api, const Json& parameters, SDK::Done succes
   askHolding(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
 
-// Whoever comes in has a session. Where none is told, something else has answered in the service's place.
+// Every login brings a session. Without one, something else has answered instead of the account service.
 static void askToEnter(const char* api, const Json& parameters, std::vector<std::string> needs, std::function<void(const Json&)> enters,
                        Reply fail) {
   needs.insert(needs.end(), {"uid", "sessionkey"});
@@ -52,7 +52,7 @@ static void askToEnter(const char* api, const Json& parameters, std::vector<std:
   ask(api, parameters, Reply(forever(), answered), fail);
 }
 
-// He is in, by this name and password; the rest is as the service tells it.
+// Notes a login with this name and password, and what the service says about the account.
 static void enter(const Json& reply, const std::string& login, const std::string& password, bool visitor) {
   SDK::uid = reply["uid"].text();
   SDK::sessionKey = reply["sessionkey"].text();
@@ -100,7 +100,7 @@ void SDK::RegisterVisitor(Visitor success, Reply fail) {
     enter(reply, name, password, true);
     success(uid, sessionKey, name, password);
   };
-  askToEnter("User2.register1", {}, {"username", "password"}, enters, fail);  // by these he comes back
+  askToEnter("User2.register1", {}, {"username", "password"}, enters, fail);  // needed for the next login
 }
 
 void SDK::CheckUserName(const std::string& name, Done success, Reply fail) { ask("User2.checkName", {{"username", name}}, success, fail); }
@@ -123,7 +123,7 @@ void SDK::CheckToken(const std::string& name, const std::string& token, Done suc
 void SDK::CheckToken2(const std::string& number, const std::string& token, Done success, Reply fail) {
   ask("User2.checkToken2", {{"mobile", number}, {"token", token}}, success, fail);
 }
-// Every login stores its password, so a new one is kept as well, unless he has said otherwise: the old one is no longer accepted.
+// Stores the new password, unless the player doesn't want that: the old one isn't accepted any more.
 static SDK::Done keeps(const std::string& name, const std::string& password, SDK::Done then) {
   return {forever(), [=] {
             SDK::note(name, [&](SDK::Known& account) {
@@ -183,7 +183,7 @@ void SDK::BoundMobile(const std::string& name, const std::string& password, cons
              fail);
 }
 
-// The account answers to its name again, with the password that it has.
+// From now on the player logs in with the account's name again, and the same password.
 void SDK::UnBoundMobile(const std::string& number, const std::string& token, Done success, Reply fail) {
   askHolding("User2.unBoundMobile", {{"mobile", number}, {"token", token}},
              Reply(forever(),
@@ -204,7 +204,7 @@ static const Answer reportsErrors{sendErrorReport, &SDK::LogErr};
 
 void SDK::OpenDeclare() { device().open(GameVO::URL_DECLARE()); }
 
-// --- what is wrong
+// --- error texts
 
 std::string SDK::Code2Msg(const std::string& code) {
   if (code == "0") return Language::GetCover(124);

@@ -1,4 +1,4 @@
-// The game's own account service, what it told of the player in this run, and who has played on this device.
+// The client of the game's own account service. Keeps the current account, and all accounts that have played on this device.
 //   SDK::Login(account, password, {this, &Cover::entered}, {this, [this](const Json& error) { say(SDK::Code2Msg(error)); }});
 #pragma once
 #include <functional>
@@ -15,12 +15,12 @@ struct SDK {
   using Visitor =
       Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a made-up name and password
 
-  // Of the account in use, as this device knows it (below). Nothing: not known. Never log the session key.
+  // The current account, as this device knows it. Empty: unknown. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;
   static inline bool isVisitor = false;
-  static inline std::string lord;  // his name in the game, and his level
+  static inline std::string lord;  // the player's name in the game
   static inline int lordLv = 0;
-  static inline std::string pwInit;  // the password in use: the options ask for it before it is changed
+  static inline std::string pwInit;  // the current password: the settings ask for it before a change
   static bool hasMobile() { return !mobile.empty() && mobile != "0"; }
 
   static void Login(const std::string& account, const std::string& password, Entered success, Reply fail);
@@ -28,8 +28,8 @@ struct SDK {
   static void Register2(const std::string& mobile, const std::string& password, const std::string& token, Entered success, Reply fail);
   static void RegisterVisitor(Visitor success, Reply fail);
 
-  static void CheckUserName(const std::string& account, Done success, Reply fail);   // it is free; 1009: it is taken
-  static void CheckUserName2(const std::string& account, Done success, Reply fail);  // it exists
+  static void CheckUserName(const std::string& account, Done success, Reply fail);   // succeeds if the name is free; 1009: it is taken
+  static void CheckUserName2(const std::string& account, Done success, Reply fail);  // succeeds if the account exists
   static void CheckToken(const std::string& username, const std::string& token, Done success, Reply fail);
   static void CheckToken2(const std::string& mobile, const std::string& token, Done success, Reply fail);
   static void CheckMail(const std::string& email, Done success, Reply fail);
@@ -55,22 +55,22 @@ struct SDK {
 
   // What this device knows of an account that has played on it.
   struct Known {
-    std::string login = {}, password = {};                     // what the login's form offers
-    std::string uid = {}, name = {}, mobile = {}, email = {};  // as the service has it
-    bool guest = false;                                        // his name and password were made up for him
-    std::string lord = {};                                     // his name when he played last; empty: nobody has noted it
+    std::string login = {}, password = {};                     // what the login form suggests
+    std::string uid = {}, name = {}, mobile = {}, email = {};  // from the account service
+    bool guest = false;                                        // name and password were generated
+    std::string lord = {};                                     // the player's name in the game, when last seen; empty: unknown
     int lv = 0;
   };
   static std::vector<Known> known();  // the oldest first
 
-  // Whatever becomes of an account, be it a login, another name, password or number, is noted here and nowhere else. It is found by
-  // anything that it answers to, comes last in the list, and is the stored account.
+  // Stores any change of an account: a login, or a new name, password or mobile number.
+  // The account is found by its old login, name or number. It moves to the end of the list, and the login form suggests it.
   static void note(const std::string& calledSoFar, const std::function<void(Known&)>& change);
-  static void resume(const std::string& uid);  // he is still logged in since the game ran last
+  static void resume(const std::string& uid);  // the player is still logged in from the last run
   static void noteLord(const std::string& name, int lv);
 
   using History = std::vector<std::pair<std::string, std::string>>;
-  static History getHistory();  // what each logs in with
+  static History getHistory();  // login and password of each account
   static void addHistory(const std::string& account, const std::string& password);
   static void removeHistory(const std::string& account);
 };

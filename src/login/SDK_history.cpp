@@ -1,4 +1,4 @@
-// Who has played on this device: "login#password@login#password", kept encrypted.
+// The accounts on this device, stored encrypted: "login#password@login#password".
 #include <algorithm>
 
 #include "engine/core/callback.h"
@@ -11,7 +11,7 @@
 
 DESCRIBE("SDK.Known", SDK::Known, void, uid, name, mobile, email, guest, lord, lv);
 
-// A third part says whether the first two are percent-encoded, as they hold one of the marks themselves. The fourth is what else is known.
+// A third part is "%" if the first two are percent-encoded, as they contain "@" or "#". The fourth holds everything else.
 static std::string written(const SDK::Known& account) {
   const bool encoded = (account.login + account.password).find_first_of("@#") != std::string::npos;
   const auto part = [encoded](const std::string& text) { return encoded ? percentEncoded(text) : text; };
@@ -57,7 +57,8 @@ void SDK::note(const std::string& calledSoFar, const std::function<void(Known&)>
   auto found = std::ranges::find_if(all, [&](const Known& each) {
     return each.login == calledSoFar || (!calledSoFar.empty() && (each.name == calledSoFar || each.mobile == calledSoFar));
   });
-  if (const std::string name = readAs(calledSoFar); found == all.end() && !name.empty())  // however the phone's keyboard has written it
+  if (const std::string name = readAs(calledSoFar);
+      found == all.end() && !name.empty())  // the phone's keyboard may have written it differently
     found = std::ranges::find_if(all, [&](const Known& each) { return readAs(each.name) == name || readAs(each.login) == name; });
   Known now = found == all.end() ? Known{.login = calledSoFar} : *found;
   if (found != all.end()) all.erase(found);
@@ -78,7 +79,7 @@ void SDK::resume(const std::string& openid) {
     }
 }
 
-// By this, and by no account's name, the people who share a device know whose it is.
+// People who share a device recognise an account by this name.
 void SDK::noteLord(const std::string& name, int lv) {
   if (uid.empty() || uid != UserVO::openid || (name == lord && lv == lordLv)) return;
   note(account, [&](Known& own) {

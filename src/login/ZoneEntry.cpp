@@ -35,7 +35,7 @@ Ref<ZoneEntry> ZoneEntry::I() {
   return entry;
 }
 
-// What every step into the game tells of the device and the channel.
+// Adds what each request of the login says about device and channel.
 Json withDevice(Json parameters) {
   const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
   const Json told{{"deviceid", device->deviceid},
@@ -50,9 +50,9 @@ Json withDevice(Json parameters) {
   return parameters;
 }
 
-// --- the zone
+// --- the realm
 
-// Something else may have answered in the realm's place, as a gateway does.
+// The answer is no player: it may come from something else, such as a gateway.
 static void tellNonsense(const char* request, const Json& reply) {
   logError(std::string(request) + " brings nobody: " + masked(reply).dump());
   showDialog(Language::GetCover(164));
@@ -61,7 +61,7 @@ static void tellNonsense(const char* request, const Json& reply) {
 void ZoneEntry::EnterZone(const std::string& zoneid) {
   UserVO::zoneid = zoneid;
   UserVO::zoneName = curServer["name"].text();
-  SocketServer::Drop("World.enterZone");  // each press asks anew, and only the last answer counts
+  SocketServer::Drop("World.enterZone");  // each press sends a new request, and only the last answer counts
   api(this, "World.enterZone", withDevice({}), &ZoneEntry::entered);
 }
 
@@ -97,12 +97,12 @@ void ZoneEntry::entered(const Json& reply) {
 
 void ZoneEntry::OnConnectGameServer() {
   if (loadTestBegins()) return;
-  SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
+  SocketController::isUpdateBlock = true;  // the player's records wait until the login screen has ended
   const Json parameters = withDevice({{"name", GamePrefs::secret(GamePrefs::GameAccount())}});
   api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, [this] { turnedAway(); }}, true);
 }
 
-// Another zone is asked for at the world's server, not at this one.
+// Back to the world server, which offers the other realms.
 void ZoneEntry::turnedAway(bool asksAnew) {
   SocketController::isUpdateBlock = GameVO::isGaming = false;
   SocketController::connectWorld({this, [asksAnew] {
@@ -111,7 +111,7 @@ void ZoneEntry::turnedAway(bool asksAnew) {
                                   }});
 }
 
-// Nobody answers there: the realm may have moved.
+// Leaves a realm that doesn't answer: it may have moved.
 bool ZoneEntry::leavesZone() {
   if (!Cover::instance || Cover::isStart || !GameVO::isGaming) return false;
   SocketServer::Drop("Main.test");
@@ -145,7 +145,7 @@ Routine ZoneEntry::handOver() {
   PlayNewUserPlot(true, {this, &ZoneEntry::noSelectHero});
 }
 
-// A phone's game is killed, not left: each new name and level is noted as it comes.
+// Stores each new name and level at once, as phones end games without warning.
 void ZoneEntry::noteLord() {
   if (const Ref<User> lord = loadedPlayer()) SDK::noteLord(lord->name, lord->lv);
 }
@@ -176,20 +176,20 @@ void ZoneEntry::OnDownloadCompleted() {
   }
 }
 
-// The opening begins in the dark: he isn't shown the town before it.
-static void darkenTown() { Sequencer::Play("M_Fade(out,0.06,#000000,true,899)"); }  // the loading screen lies over it
+// Keeps the town dark until the opening begins.
+static void darkenTown() { Sequencer::Play("M_Fade(out,0.06,#000000,true,899)"); }  // below the loading screen
 static void showTownForTheFirstTime() {
   const auto isOver = std::make_shared<bool>(false);
   port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [isOver] {
                                                                            *isOver = true;
                                                                            MainController::PlayBGSound();
                                                                          }});
-  if (*isOver) Sequencer::Play("M_Fade(in,0.06,#000000)");  // he has seen it
+  if (*isOver) Sequencer::Play("M_Fade(in,0.06,#000000)");  // the player has seen it already
 }
 
 void ZoneEntry::noSelectHero() {
   const Json parameters = withDevice({{"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
-  // There is no cover any more: who gets no role begins anew.
+  // The login screen is gone, so a player without a role is logged out.
   const ErrorReply failed{this, [](const Json&, const std::string& why) { showSystemError(why.empty() ? Language::GetCover(164) : why); }};
   const Reply made{this, [this, failed](const Json& reply) {
                      if (!loadedPlayer()) return failed(reply, "");

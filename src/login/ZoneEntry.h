@@ -1,4 +1,4 @@
-// The road from the chosen zone to the town. It outlives the cover: a new player's opening film plays where the cover was.
+// Leads from the chosen realm to the town. It outlives the login screen, as a new player's opening film comes after that.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/routine.h"
@@ -6,16 +6,16 @@
 
 class ZoneEntry : public Component {
  public:
-  static Ref<ZoneEntry> I();  // made when there is none
+  static Ref<ZoneEntry> I();  // created on first use
 
-  Json curServer;  // the chosen zone's record
+  Json curServer;  // the chosen realm's record
   bool isNewUser = false;
 
   void EnterZone(const std::string& zoneid);
   void OnConnectGameServer();
-  static bool leavesZone();    // to choose another, as long as the town hasn't begun
+  static bool leavesZone();    // back to the choice of realm; false: the game has begun
   void OnDownloadCompleted();  // a known player enters the game
-  void noSelectHero();         // a new one gets his first role, and enters it
+  void noSelectHero();         // creates a new player's first hero, and enters the game
   void AdjustLogin();
   void loadTown(Callback<> then);
 
@@ -30,4 +30,4 @@ class ZoneEntry : public Component {
 
 Json withDevice(Json parameters);
 
-extern Question<void(const std::string& userId)> InitAd;  // the client for rewarded ads
+extern Question<void(const std::string& userId)> InitAd;  // starts the client for rewarded ads

@@ -1,15 +1,15 @@
-// What account forms are made of.
+// Parts of account forms.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/scene/routine.h"
 
-// A field with its name before it. Behind it, if there is room: whether its content was accepted, and what is to be said about it.
+// A field with its label in front. Behind it, if there is room: a mark that shows whether the input is accepted, and a hint.
 class FormField : public InputField {
  public:
   enum Status { accepted, refused, waiting };
-  std::string label;  // a text's name
-  float side = 170;   // of the label
-  float room = 0;     // behind the field
+  std::string label;  // name of a text
+  float side = 170;   // width of the label
+  float room = 0;     // width behind the field
   std::string reminder;
   bool red = false;
 
@@ -35,7 +35,7 @@ class FormField : public InputField {
 // A framed box with its title on a ribbon.
 class Framed : public Flow {
  public:
-  std::string title;  // a text's name, or the text
+  std::string title;  // a text, or its name
   void paint(Painter& to) override;
   bool solid() const override { return true; }
 
@@ -43,5 +43,5 @@ class Framed : public Flow {
   Writing title_;
 };
 
-// A button that sent a code rests for a minute and counts the seconds: run(resend(button)).
+// After a code was sent, the button is off for a minute and counts the seconds: run(resend(button)).
 Routine resend(Ref<Button> button);

@@ -1,4 +1,4 @@
-// What an account may be called and how it is reached: the forms ask for it, and the account service refuses anything else.
+// Rules for accounts. The forms check them, and the account service refuses anything else.
 #pragma once
 #include <string>
 

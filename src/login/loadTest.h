@@ -2,4 +2,4 @@
 #pragma once
 #include "engine/core/question.h"
 
-inline Question<bool()> loadTestBegins;  // the line to the zone stands; true: the login ends here
+inline Question<bool()> loadTestBegins;  // asked once the realm is connected; true: the login ends here

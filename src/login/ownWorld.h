@@ -1,7 +1,7 @@
-// The game knows a server by its address and port, and keeps its player logged in there. The world in his own folder is the same one on
-// whatever port it opens.
+// The game remembers a server, and who is logged in there, by address and port.
+// The player's own server may open another port each time, and must still be recognised.
 #pragma once
 #include <functional>
 
-// Opens it on the port of the last time, if that can be had, else on any (0). open answers the port, or throws.
+// Opens that server on its last port or, if this isn't available, on any (0). open returns the port, or throws.
 void openOwnWorld(const std::function<int(int port)>& open);

@@ -1,4 +1,4 @@
-// The zones that the cover offers, and the one that is chosen. A zone is its record of the server's list.
+// The realms that the login screen offers, and the chosen one. Each is a record from the server's list.
 #pragma once
 #include <map>
 
@@ -6,13 +6,13 @@
 #include "ui/lists/DataListController.h"
 #include "ui/lists/TabController.h"
 
-using Roles = std::map<int, Json>;  // the player's roles by zone: {"career", "lv"}
+using Roles = std::map<int, Json>;  // the player's roles by realm: {"career", "lv"}
 
 struct CellServerV2_VO : Object {
   using OnSelect = Callback<const Json&>;
   CellServerV2_VO(const Json& server, std::string lastTimeID, const Roles& accounts, OnSelect onClick);
   std::string name, status = "-1", Zone;  // status: "1" new, "0" busy
-  int lv = -1, career = -1;               // of the role there
+  int lv = -1, career = -1;               // of the player's role there
   std::string lastTimeID;
   OnSelect onClick;
   Json data;
@@ -23,7 +23,7 @@ class CellServerV2 : public UIDataController<CellServerV2_VO> {
  public:
   Ref<Text> txtName, txtZone, txt_status, txtRoleLv;
   Ref<Image> imgRole;
-  std::vector<std::string> sprRole;  // of the main roles in their order
+  std::vector<std::string> sprRole;  // pictures of the main roles, by GetRole()
   void SetData(const Ref<CellServerV2_VO>& record) { Data(record); }
   void UpdateUI() override;
   void SetCurStatus(const std::string& value);
@@ -31,7 +31,7 @@ class CellServerV2 : public UIDataController<CellServerV2_VO> {
   void OnClick();
 };
 
-// The chosen zone on the cover itself.
+// The chosen realm, on the login screen itself.
 class CellServer : public Component {
  public:
   Ref<Text> txtName, txtZone;
@@ -39,12 +39,12 @@ class CellServer : public Component {
   Json data;
   Callback<const Json&> delegateOnSelect;
   void SetData(const Json& server);
-  void Clear();  // none is chosen
+  void Clear();  // no realm is chosen
   void SetCurStatus(const std::string& value);
   void OnClick() { delegateOnSelect(data); }
 };
 
-// Two pages: where the player has a role already, and all. Above them the zone that he played last.
+// Two pages: realms where the player has a role, and all realms. Above them is the one played last.
 class ServerListUI : public GridDataListController<CellServerV2> {
  public:
   Ref<TabController> tabCtrl;
