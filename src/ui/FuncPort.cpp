@@ -22,7 +22,7 @@ bool FuncPort::NoTimeToNext(const std::string& key, float seconds, bool isClear,
   return false;
 }
 
-// "i_1001:5" is kind "i" and name "1001", "gold:5" is both "gold".
+// Splits a code into kind and name: "i_1001:5" is "i" and "1001", "gold:5" is "gold" twice.
 static std::pair<std::string, std::string> entryParts(std::string_view entry) {
   const std::vector<std::string> parts = split(entry.substr(0, entry.find(':')), '_');
   if (parts.empty()) return {};

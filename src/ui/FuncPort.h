@@ -1,4 +1,4 @@
-// Small things that many screens share: taps that come too fast, icons by their codes, keys of the player's own.
+// Small things that many screens share: limits for fast taps, icons by code, keys for the player's settings.
 #pragma once
 #include <map>
 
@@ -7,24 +7,24 @@
 
 class FuncPort : public Port {
  public:
-  // True: the last one was less than so many seconds ago. isRead: only asks; isClear: the next one counts.
+  // True: the last tap was less than so many seconds ago. isRead: only asks; isClear: the next tap counts in any case.
   bool NoTimeToNext(const std::string& key, float seconds, bool isClear = false, bool isRead = false);
 
-  // Pictures by name, "icon/item/1001".
+  // Shows a picture by its code: "icon/item/1001".
   static void ItemIcon(const Ref<Image>& image, std::string_view entry);
   static void MoneyIcon(const Ref<Image>& image, std::string_view name);
 
-  // Some views lie over screens whose models and awards would show through: those screens listen.
+  // True when a popup opens over awards that would show through: they hide until it closes.
   static inline Event<bool> onCovered;
   static void OnBeforeOpenUI(std::string_view uiViewName);
   static void OnBeforeCloseUI() { onCovered(false); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static std::string CareerIcon(int career, int quality) { return "icon/" + text(career) + text(quality); }
   static std::string CareerTexIcon(int career, int quality) { return "icon_career_tex/" + text(career) + text(quality); }
   static std::string Career2Icon(int career, int quality) { return CareerIcon(career + 5, quality); }
   static std::string Career2TexIcon(int career, int quality) { return CareerTexIcon(career + 5, quality); }
-  static std::string AwardIcon(std::string_view award);  // of one entry, "i_1001:5"
+  static std::string AwardIcon(std::string_view award);  // for one entry, such as "i_1001:5"
   static void IconGuild(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/guild/" + std::string(name)); }
   static std::string GetPrefsKey(const std::string& key, bool uid);
   static void SetAntiAliasingDefault();
@@ -33,7 +33,7 @@ class FuncPort : public Port {
   std::map<std::string, double, std::less<>> timeDic;
 };
 
-// What is to be done once the dress-up view has hidden. IsHas keeps nothing, so its caller acts at once.
+// The call to make once the dress-up view has closed. IsHas stores none and returns false, so its caller acts at once.
 inline Callback<const Any&> saveCallBack;
 inline Any saveCallBackObj;
 inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }

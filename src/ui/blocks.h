@@ -1,4 +1,4 @@
-// The shared blocks of screens, all at once. docs/views.md tells of them.
+// Includes all shared blocks of screens. docs/views.md explains them.
 #pragma once
 #include "engine/interface/arrangements.h"
 #include "engine/interface/dragging.h"

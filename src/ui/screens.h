@@ -1,4 +1,4 @@
-// What screens are made with: lists, tabs, cells, texts, popups, and the way to other screens.
+// Includes what most screens need: lists, tabs, cells, texts, popups, and ways to other screens.
 #pragma once
 #include "services/Language.h"
 #include "ui/badges/RedNodeController.h"

@@ -1,4 +1,4 @@
-// What the view "GetAwardEff" celebrates.
+// The view "GetAwardEff" celebrates this.
 #pragma once
 #include "data/equipment/Base_equip.h"
 #include "data/mounts/Base_mount.h"

@@ -58,7 +58,7 @@ void TipAwardNewCell::onUpdate() {
   cell->object().local.scale = {size, size, 1};
   if (lit || time < .5f) return;
   playKeySound("AwardCell");
-  const float stays = cell->Data()->quality >= int(theme::Quality::purple) ? .6f : 0.f;  // what is rare goes on shining
+  const float stays = cell->Data()->quality >= int(theme::Quality::purple) ? .6f : 0.f;  // rare things shine longer
   glow->alpha = 1;
   tween(glow, "alpha", stays, .5, {.unscaled = true});
 }
@@ -74,7 +74,7 @@ void TipAwardNew::onCreate() {
   holdBack(*this);
   if (const Ref<SceneObject> frame = object().child("stand/frame"))
     frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
-  screen.onFinger.add(this, [this](const Touch& touch) {  // who holds it or moves the list is still reading
+  screen.onFinger.add(this, [this](const Touch& touch) {  // a player whose finger is down is still reading
     isHeld = touch.kind != Touch::up && touch.kind != Touch::exit;
     if (touch.kind == Touch::down) heldSince = loop.realTime;
     if (!isHeld && loop.realTime - heldSince > delayClick) readUntil = loop.realTime;
@@ -85,7 +85,7 @@ void TipAwardNew::onCreate() {
 void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
 void TipAwardNew::AfterEnter() { currentEnterTime = loop.realTime; }
 
-// What he got goes by itself once he has seen it for long enough, and not below a word that he still reads.
+// Closes by itself after a while, but not below a dialog that the player is still reading.
 void TipAwardNew::onUpdate() {
   if (stays > 0 && !UIViewManager::HasPanelActiv("TipDialogTop") && (stays -= loop.realDelta) <= 0) CloseUI();
 }
@@ -101,7 +101,7 @@ void TipAwardNew::ResetAgain(const Ref<TipAwardNewVo>& vo) {
   show(vo->award);
 }
 
-// 0: nobody. Shards come of one who was here already, and a part or a turret is no companion.
+// Returns the hero who joins with this entry. 0: none, as shards, parts and turrets aren't heroes.
 static int joinedWith(const std::string& entry) {
   const Ref<Base_pet> row = entry.starts_with("p_") ? CommonCellData(Any(entry)).originData.as<Base_pet>() : nullptr;
   return row && row->card_type == 1 ? row->id : 0;
@@ -141,7 +141,7 @@ void TipAwardNew::show(const std::string& awards) {
   playKeySound("AwardOpen");
 }
 
-// The next one, or all that are left.
+// Shows the next cell or, without a delay, all that are left.
 void TipAwardNew::UpdateListPos() {
   const Ref<Scroll> scroll = rectCont->object().getAbove<Scroll>();
   while (IndexNumber < tipAwardNewCells.size()) {
@@ -156,7 +156,7 @@ void TipAwardNew::UpdateListPos() {
   if (!isHeld) stays = delayClose;
 }
 
-// Whoever opened it may want to know afterwards which heroes and shards there were.
+// Counts the heroes and shards among the awards, for whoever opened the popup.
 void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<CardHeroStatusVo>>& tally) {
   const auto namesHero = [](const std::string& entry) { return entry.find("p_") != std::string::npos; };
   if (std::ranges::none_of(entries, namesHero)) return;
@@ -176,7 +176,7 @@ void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<Card
   }
 }
 
-// --- its end
+// --- closing
 
 bool TipAwardNew::isClickCanClose() const { return currentEnterTime && loop.realTime - currentEnterTime > delayClick; }
 
@@ -184,7 +184,7 @@ void TipAwardNew::CloseUI() {
   if (!asksToClose()) OnClickEnterClose();
 }
 void TipAwardNew::OnClickBack() {
-  if (readUntil == loop.realTime) return;  // he only lets go
+  if (readUntil == loop.realTime) return;  // the end of a long touch isn't a tap
   if (IndexNumber < tipAwardNewCells.size()) {
     InvokeTime = 0;
     cancel(&TipAwardNew::UpdateListPos);

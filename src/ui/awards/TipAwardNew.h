@@ -1,16 +1,16 @@
-// What the player has just received: cell after cell, into the light.
+// Shows what the player has just received, one cell after another.
 #pragma once
 #include "ui/cells/CommonCell.h"
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
-class TipAwardNewCell : public Component {  // one of them: it pops up when its turn comes
+class TipAwardNewCell : public Component {  // pops up when its turn comes
  public:
   static Ref<TipAwardNewCell> put(const Component& in, const std::string& entry, bool isClickItem);
   Ref<CommonCell> cell;
-  float speed = 4;  // of the pop, in a second
+  float speed = 4;  // of popping up, per second
   bool isClickItem = false;
-  Callback<> onTap;  // of one that tells nothing
+  Callback<> onTap;  // taps, if it shows no tip
   void SetData(const Ref<CommonCellData>& cellData, bool isClickItem);
   void Pop();
   void onCreate() override;
@@ -27,18 +27,18 @@ void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<Card
 
 class TipAwardNew : public ViewController {
  public:
-  static inline Ref<TipAwardNew> Instance;  // the one that is open
-  static inline Event<> onGone;             // screens that it covered draw what changed
+  static inline Ref<TipAwardNew> Instance;  // the open one
+  static inline Event<> onGone;             // it has closed: screens below update themselves
   Ref<Text> txt_title, txtBtnAgain, txtTipClose;
   Ref<Wrap> rectCont;
   Ref<Button> btnAgain, btnEnterClose;
   float delayClose = 3, delayClick = 1, time_begin = .2f, timeAll = .7f, timeMin = 0;
 
-  void OnBeforeShow() override;  // an award text, or all that a TipAwardNewVo says
+  void OnBeforeShow() override;  // reads the data: an award text, or a TipAwardNewVo
   void ResetAgain(const Ref<TipAwardNewVo>& vo);
   void OnClickAgain();
   void OnClickEnterClose();
-  void OnClickBack();  // a tap anywhere: first all the rest at once, then it closes
+  void OnClickBack();  // a tap anywhere: shows all remaining cells at once, or else closes it
   bool isClickCanClose() const;
   void onCreate() override;
   void onStart() override;
@@ -53,10 +53,10 @@ class TipAwardNew : public ViewController {
   bool asksToClose() const { return _vo && _vo->isShowCloseBtn; }
   Ref<TipAwardNewVo> _vo;
   std::vector<std::string> stra;
-  std::vector<int> joined;  // heroes: each is greeted once it has closed
+  std::vector<int> joined;  // new heroes: each is greeted after this closes
   std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
   size_t IndexNumber = 0;
   bool isHeld = false;
-  float stays = 0;  // so long, unless it waits for him
+  float stays = 0;  // seconds until it closes by itself; 0: it waits
   double InvokeTime = 0, currentEnterTime = 0, heldSince = 0, readUntil = 0;
 };

@@ -21,7 +21,7 @@ DESCRIBE("CostLine", CostLine, Box, caption, owned, inWords);
 
 using Amounts = std::vector<std::pair<std::string, int64_t>>;
 
-// A code that stands twice is added up.
+// Adds up equal codes.
 static Amounts amountsOf(const std::string& costs) {
   Amounts all;
   for (const std::string& entry : split(costs)) {
@@ -41,7 +41,7 @@ static std::vector<std::string> lackingOf(const std::string& costs) {
 }
 bool holdsAll(const std::string& costs) { return lackingOf(costs).empty(); }
 
-// For want of rubies alone no button is grey: a press leads to the store, which has them.
+// A button isn't grey just because rubies are missing: a press then leads to the store, which sells them.
 static bool pays(const std::string& code, int64_t need, bool tell) {
   if (heldOf(code) >= need || (!tell && code == "spar")) return true;
   if (tell) tellShortfall(code + ":" + text(need));
@@ -66,7 +66,7 @@ void CostLine::set(const std::string& costs, int times) {
   for (const auto& [code, need] : amountsOf(costs)) {
     Entry& entry = entries.emplace_back();
     entry.code = code;
-    entry.picture = code.starts_with("pf_") ? "symbols/puzzle" : MainTop::pictureFor(code);  // a face would read as so many of him
+    entry.picture = code.starts_with("pf_") ? "symbols/puzzle" : MainTop::pictureFor(code);  // a portrait would mean whole heroes
     entry.need = need * times;
   }
   recount();
@@ -111,7 +111,7 @@ void sayOwned(const Ref<Text>& label, TextId words, const std::string& code) {
 
 static constexpr Look costCaption = theme::text(24, 32, theme::ash);
 
-// In a button it is written like its label.
+// Inside a button, the price is written like the button's label.
 static Ref<Button> buttonAround(const Component& line) {
   const Ref<Button> button = line.object().getAbove<Button>();
   return button && !button->bare && button->label ? button : nullptr;
@@ -141,7 +141,7 @@ class PriceWords : public Component {
 }  // namespace
 DESCRIBE("PriceWords", PriceWords, void);
 
-// What stands behind an icon is its amount. Words without icons are an amount as a whole.
+// Colours missing amounts red: the text behind an icon or, if there are no icons, all of it.
 static std::string withRed(std::string words, const std::vector<std::string>& lacking, const char* red) {
   std::string shown;
   const std::vector<Run> runs = readMarkup(words, {}, false, shown);
@@ -193,7 +193,7 @@ void CostLine::paint(Painter& to) {
   paintChildren(to);
 }
 
-// So that no thumb spends any unseen.
+// Protects the player from spending rubies by a careless tap.
 static const Answer tellsRubies{rubiesLeft, [] { return loadedPlayer() ? int64_t(loadedPlayer()->spar) : 0; }};
 static const Answer tellsPrice{rubiesOn, [](const Box& pressed) {
                                  std::string rubies;

@@ -1,4 +1,5 @@
-// What something costs: each amount behind its picture, red while the player lacks it. It follows his purse by itself.
+// Shows what something costs: pictures with amounts, red if the player has too little. It updates itself when the player's money or items
+// change.
 //   cost->set("gold:500,i_1101:2");   …   if (!cost->canPay()) return;
 #pragma once
 #include "engine/interface/blocks.h"
@@ -7,11 +8,11 @@
 class CostLine : public Box {
  public:
   std::string caption;
-  bool owned = false;  // also what he has: 12/5
+  bool owned = false;  // also shows how many the player has: 12/5
 
-  void set(const std::string& costs, int times = 1);  // nothing: it is hidden
+  void set(const std::string& costs, int times = 1);  // empty: hides it
   bool canPay(bool tell = true) const;
-  std::string inWords() const;  // "gold 500, i_1101 2", for whoever can't see the pictures
+  std::string inWords() const;  // "gold 500, i_1101 2"
   Vec2 want(float width) override;
   void paint(Painter& to) override;
   bool blank() const override { return entries.empty(); }
@@ -32,15 +33,16 @@ class CostLine : public Box {
   bool fresh = false;
 };
 
-// What he has of something, in the words of a text; it follows his purse too:
+// Shows how much of something the player has, within a text. It updates itself, too:
 //   sayOwned(txtHas, "Purse/youHave", "i_1218");   "Owned: 4"
 void sayOwned(const Ref<Text>& label, TextId words, const std::string& code);
 
-// A price that is written as a text: the amount behind an icon is red while he lacks it.
+// Shows a price as part of a text. The amount behind an icon is red if the player has too little:
 //   sayPrice(txtCost, "spar:60");
 //   sayPrice(txtCost, "spar:60", say("Week/makeUp", Func::MoneyItem2Icon("spar") + "60"));
 void sayPrice(const Ref<Text>& label, const std::string& costs);
 void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words);
 
-bool holdsAll(const std::string& costs);                  // he has as much of each
-bool canPay(const std::string& costs, bool tell = true);  // tell: of a press, and a tip names what he lacks; else whether its button is lit
+bool holdsAll(const std::string& costs);  // the player has enough of each
+bool canPay(const std::string& costs,
+            bool tell = true);  // tell: after a press, says what is missing

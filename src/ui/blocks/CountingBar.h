@@ -1,19 +1,18 @@
-// Bars that count up.
 #pragma once
 #include "engine/interface/widgets.h"
 
-// What he has against what he needs, "8/10"; green once it is more.
+// A bar that counts up, such as "8/10". It turns green when there is more than needed.
 //   bar->SetData(5, 8, 10);   bar->Play();
 class CountingBar : public Slider {
  public:
-  float _animTime = 1.5f;     // the count never takes longer
-  float _animStopTime = .5f;  // it rests at its end
+  float _animTime = 1.5f;     // seconds of counting, at most
+  float _animStopTime = .5f;  // seconds of rest at the end
 
   void SetData(int tAddNum, int tOldNum, int tNeed);
   void Play();
   void StopAnimFinish();
   bool IsFinsh() const;
-  void SetSlider(int cur, int target);  // target 0: full, with the count alone
+  void SetSlider(int cur, int target);  // target 0: a full bar that shows only the number
   void onUpdate() override;
 
  private:

@@ -29,7 +29,7 @@ void GoalRow::UpdateUI() {
   show(objTaken, state == Goal::taken);
 }
 
-// Each is called on a copy: the row may be given another goal meanwhile.
+// These call a copy, as the row may get another goal during the call.
 void GoalRow::OnClickClaim() {
   Callback<>(Data().claim)();
   holdUntilAnswered(btnClaim);

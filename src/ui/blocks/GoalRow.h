@@ -1,4 +1,4 @@
-// Something to reach, with its progress, its prizes and the button that collects them: tasks, achievements, steps of an event.
+// A row for something to reach, with progress, prizes and a button to collect them: tasks, achievements, steps of an event.
 //   in the view's file: list: {cell: GoalRow}      showGoals(list, goals);
 #pragma once
 #include "ui/cells/CellItemList.h"
@@ -10,9 +10,9 @@ struct Goal {
   std::string title = {}, detail = {}, picture = {};
   double have = 0, need = 0;  // need 0: no bar
   std::string prizes = {};
-  State state = byProgress;        // ready once he has what it needs
-  Callback<> claim = {}, go = {};  // without go an open one only says so
-  std::string way = {};            // the view to which go leads: until that opens its button is grey
+  State state = byProgress;        // byProgress: ready as soon as `have` reaches `need`
+  Callback<> claim = {}, go = {};  // no `go`: an open goal has no button
+  std::string way = {};            // the view that `go` opens: the button is grey until the player may use that
 
   State now() const { return state != byProgress ? state : have >= need ? ready : open; }
 };
@@ -31,4 +31,4 @@ class GoalRow : public UIDataController<Goal> {
   void OnClickGo();
 };
 
-void showGoals(const Ref<ListView>& list, std::vector<Goal> goals, bool sorted = true);  // what is ready first, what is taken last
+void showGoals(const Ref<ListView>& list, std::vector<Goal> goals, bool sorted = true);  // sorted: ready ones first, taken ones last

@@ -28,7 +28,7 @@ void Standings::show(const std::vector<Standing>& rows, std::optional<Standing> 
     const Ref<StandingRow> row = cell->get<StandingRow>();
     return row && index < rows.size() && row->Data().name == rows[index].name;
   });
-  showList<StandingRow>(list, rows, {}, !same);  // another list begins at its top
+  showList<StandingRow>(list, rows, {}, !same);  // a different list begins at its top
   if (const auto his = std::ranges::find_if(rows, &Standing::own); !mine && his != rows.end()) mine = *his;
   ::show(own, bool(mine));
   if (mine) {

@@ -1,4 +1,4 @@
-// A ranking: medals for the first three, and the player's own row, which stays below the list.
+// A ranking, with medals for the first three. The player's own row stays visible below the list.
 //   Ref<Standings> ranks;   ranks->show(rows, own);
 #pragma once
 #include <optional>
@@ -10,7 +10,7 @@
 
 struct Standing {
   int rank = 0;                                       // 0: not ranked
-  std::string name = {}, detail = {}, picture = {};   // detail: his guild, his level. picture: his head
+  std::string name = {}, detail = {}, picture = {};   // detail: such as guild or level. picture: the player's portrait
   std::string score = {}, caption = {}, prizes = {};  // caption: what the score counts
   bool own = false;
   Callback<> pressed = {};
@@ -33,6 +33,6 @@ class Standings : public Component {
   Ref<TableView> list;
   Ref<StandingRow> own;
 
-  // Without an own row: the one of the list that is his, if there is one.
+  // mine: by default the row in the list that is marked `own`
   void show(const std::vector<Standing>& rows, std::optional<Standing> mine = {});
 };

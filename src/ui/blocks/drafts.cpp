@@ -6,7 +6,7 @@
 
 namespace {
 
-// By player and name, those that differ from what their field begins with.
+// Drafts by player and name. Only texts that differ from `begin` are kept.
 class Drafts : public Component {
  public:
   struct Draft {
@@ -25,7 +25,7 @@ class Drafts : public Component {
   }
 };
 
-// Beside a field: which draft it holds.
+// Goes on the same object as a field, and knows its draft.
 class DraftField : public Component {
  public:
   std::string key, begin;

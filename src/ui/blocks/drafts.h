@@ -1,9 +1,9 @@
-// What a player has typed and not yet sent waits for him until he leaves the game, however often its page closes.
+// Keeps texts that the player has typed but not sent, until the game ends, even if the page closes.
 #pragma once
 #include "engine/interface/widgets.h"
 
-// The field shows what he has made of the words that it begins with. Once these are others, as by saving, it shows them.
-// name: what the text is for, as "notice 1001"; a field may get another one.
+// Shows the draft with this name, such as "notice 1001", or else the text `begin`. If `begin` has changed since, the draft is dropped. Call
+// it again to give the field another draft.
 void keepsWords(const Ref<InputField>& field, const std::string& name, const std::string& begin = {});
-Callback<> whenSent(const Ref<InputField>& field);  // taken along with a request: its words have gone, the field begins anew
+Callback<> whenSent(const Ref<InputField>& field);  // call the result once the text has been sent: it drops the draft and resets the field
 bool areWordsKept(const InputField& field);

@@ -2,13 +2,14 @@
 #include "engine/scene/scene.h"
 #include "net/refusal.h"
 
-// Nothing can be touched while it plays out a result, or until it is put away. With its end the purses tell what was won.
+// held: blocks all touches while this object plays out a result. false: ends that, and the top bar shows the money that was won.
 void holdTouches(const Component& by, bool held);
 
-// No purse changes until it is put away.
+// The amounts in the top bar don't change until holdTouches(by, false), or until this object is hidden.
 void holdMoney(const Component& by);
 
-// Stands while a result that is played out is asked for. Until then, a refusal, or the page's end no purse changes.
+// Put this before a request whose result is played out. The amounts in the top bar then don't change before that has ended, the request is
+// refused, or the page closes.
 //   const HeldMoney untilShown(this);
 //   api(this, "Plan.getWheelPrize", …);
 class HeldMoney {

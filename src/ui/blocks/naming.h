@@ -1,6 +1,6 @@
-// What a page that asks for a name needs before its golden button lights.
+// The condition for the golden button of a page that asks for a name.
 #pragma once
 #include "ui/blocks/needs.h"
 
-// Two letters and more, the blanks around them left out, as the realm reads it; else he is told the rules.
+// True if the name has two letters or more, without spaces around them. That is the server's rule, too. tell: shows the rules if not.
 bool hasName(const Ref<InputField>& field, bool tell, TextId rules);

@@ -1,4 +1,3 @@
-// Places in a ranking, in words.
 #pragma once
 #include <string>
 

@@ -1,6 +1,5 @@
-// A hero on his card.
 #pragma once
 #include "engine/interface/blocks.h"
 
-// Of a User_pet as he is; of a Base_pet as one who is still to be found.
+// Shows a User_pet with level and stars. A Base_pet is shown as a hero whom the player doesn't have yet.
 void showHero(const Ref<HeroCard>& card, const Ref<Object>& hero);

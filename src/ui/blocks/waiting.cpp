@@ -23,7 +23,7 @@ class AnswerAwaited : public Component {
 class Countdown : public Component {
  public:
   int64_t until = 0, followed = 0;
-  bool hasRun = false;  // while he looked on
+  bool hasRun = false;  // the player has seen it run
   Follows then;
   TimeLeft words;
   void onEnable() override {
@@ -31,7 +31,7 @@ class Countdown : public Component {
     if (until) every(1, &Countdown::step, 0, Clock::real);
   }
   void step() {
-    constexpr int behind = 3;  // what ended longer ago than the clocks can differ was over when he came
+    constexpr int behind = 3;  // seconds, the most by which the clocks differ: if it ended earlier, the player never saw it run
     const int64_t left = until - Singleton::curServerTime();
     setText(object().get<Text>(), words(std::max<int64_t>(left, 0)));
     hasRun |= left > -behind;
@@ -40,9 +40,9 @@ class Countdown : public Component {
     const int64_t end = std::exchange(until, 0);
     if (std::exchange(hasRun, false) && std::exchange(followed, end) != end) after(1, &Countdown::follow, Clock::real);
   }
-  void follow() {  // a moment later, so that the server's clock has got there too
+  void follow() {  // a second later, when the server's clock is there, too
     const Asking own{.page = pageOf(*this)};
-    const Follows now = then;  // it may begin the next countdown
+    const Follows now = then;  // a copy, as it may start the next countdown
     now(*this);
   }
 };

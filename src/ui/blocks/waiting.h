@@ -1,12 +1,12 @@
-// Widgets that wait for the server.
+// Buttons that wait for a reply, and countdowns.
 #pragma once
 #include "engine/interface/widgets.h"
 
-// Right after its request is sent: the button stays down and takes no press until the answer is there, whatever that is. Where a second tap
-// would throw away what the first has brought, it stays so for some seconds more, until he has seen it.
+// Call it right after a request: the button stays down and can't be pressed until the reply has come. further: so many seconds longer, if a
+// second tap would throw away what the player has just got.
 void holdUntilAnswered(const Ref<Button>& button, double further = 0);
 
-// What follows when a countdown has run out: renewsPage, or something of its own, {this, &Manito::load}.
+// What happens at the end of a countdown: renewsPage, or a call such as {this, &Manito::load}.
 constexpr struct RenewsPage {
 } renewsPage;
 class Follows {
@@ -20,7 +20,8 @@ class Follows {
   Callback<> own;
 };
 
-// What a countdown says: "d/h/m/s" as in Func::dateFormat, maybe within a text that has "{0}"; or a function's words, the last time for 0.
+// What a countdown shows: a format of Func::dateFormat such as "d/h/m/s", perhaps inside a text with "{0}". Or a function of the seconds
+// left.
 struct TimeLeft {
   TimeLeft(const char* format = "h:m:s", std::string around = {}) : format(format), around(std::move(around)) {}
   template <class F> requires std::is_convertible_v<F, std::string (*)(int64_t)> TimeLeft(F say) : say(say) {}
@@ -31,7 +32,7 @@ struct TimeLeft {
   std::string (*say)(int64_t left) = nullptr;
 };
 
-// Counts down to a server time. What follows does so once for each end: when the server's clock is a little behind and names the same end
-// again, nobody asks again. Until 0: there is nothing to count, and the text stays.
+// Counts down to a time of the server. `then` runs once for each end, even if the server's clock is a little behind and sends the same end
+// again. until 0: there is no countdown, and the text stays.
 void countdown(const Ref<Text>& label, int64_t until, Follows then, TimeLeft words = {});
 inline void stopCountdown(const Ref<Text>& label) { countdown(label, 0, renewsPage); }

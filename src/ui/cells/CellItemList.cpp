@@ -14,7 +14,7 @@ static bool fitsMainRole(const Ref<Base_dress>& dress) {
   return !dress || !role || !role->BasePet() || dress->sex == role->BasePet()->sex;
 }
 
-// An entry of dresses may name several: of whole ones, those are shown that the main role can wear.
+// An entry can name several dresses or their shards. Of dresses, only those are shown that the main role can wear.
 std::vector<std::string> entriesShownFor(const std::string& entry) {
   const std::vector<std::string> halves = split(entry, ':');
   if (halves.empty()) return {};

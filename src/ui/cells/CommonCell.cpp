@@ -23,7 +23,7 @@ static Ref<TemplatePool> cellPool() {
   return pool;
 }
 
-// In a row or grid of cells it takes its place, elsewhere it fills what it is put into.
+// Inside a row or grid, the cell gets a place there. Inside any other box, it fills that.
 Ref<CommonCell> CommonCell::Create(const Ref<SceneObject>& parent) {
   const Ref<SceneObject> object = cellPool()->take(parent);
   object->local = {};
@@ -63,7 +63,7 @@ void CommonCell::Data(Ref<CommonCellData> to) {
 
 static theme::Quality qualityOf(int quality) { return theme::Quality(std::clamp(quality, 0, 5)); }
 
-// A hero's own quality, whatever his growth; main roles and enemies have none.
+// Returns the hero's own quality, whatever their growth. Main roles and enemies have none.
 static theme::Quality rankOf(const CommonCellData& shown) {
   const Ref<User_pet> owned = shown.originData.as<User_pet>();
   const Ref<Base_pet> hero = owned ? owned->BasePet() : shown.originData.as<Base_pet>();
@@ -140,7 +140,7 @@ void CommonCell::Clear(bool isSetDataNull) {
   onPointerDown = onPointerUp = onPointerExit = onPointerClick = {};
   CB_LoadIconComplete = {};
   if (isSetDataNull) data = nullptr;
-  if (!cellPool()->giveBack(&object())) show(Ref<SceneObject>(&object()), false);  // one that its view was made with
+  if (!cellPool()->giveBack(&object())) show(Ref<SceneObject>(&object()), false);  // it belongs to its view, not to the pool
 }
 
 void CommonCellContainer::SetContent(const Ref<CommonCellData>& content) {

@@ -1,5 +1,5 @@
-// The square cell in which every reward, cost, bag entry and hero is shown. It stands beside a Cell and turns a record into what that
-// draws. Cells are taken out of a pool, and go back with Clear.
+// The square cell that shows every reward, cost, bag item and hero. It reads a record and sets the Cell on the same object. Cells come from
+// a pool, and Clear returns them.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/cells/CommonCellData.h"
@@ -7,10 +7,11 @@
 class CommonCell : public Component {
  public:
   static Ref<CommonCell> Create(const Ref<SceneObject>& parent);
-  static Ref<CommonCell> Create(const Ref<SceneObject>& parent, const Any& data);  // a record of its own, or what one is made from
+  static Ref<CommonCell> Create(const Ref<SceneObject>& parent,
+                                const Any& data);  // a CommonCellData, or its source
 
   Callback<Ref<CommonCell>> onPointerDown, onPointerUp, onPointerExit,
-      onPointerClick;  // its owner's; without them a tap tells of what it shows
+      onPointerClick;  // without these, a tap shows a tip
   Callback<> CB_LoadIconComplete;
   bool isGrey = false;
 
@@ -19,7 +20,7 @@ class CommonCell : public Component {
   void UpdateUI();
   void Clear(bool isSetDataNull = true);
   void SetDataNull() { data = nullptr; }
-  void setNormal();                      // an empty place
+  void setNormal();                      // shows an empty place
   void SetOnlyIcon(bool value = false);  // false: without frame and marks
   void setGrey(bool isGrey, bool direct = false);
   void SetBoarder(bool value) { cell().plain = !value; }
@@ -35,7 +36,7 @@ class CommonCell : public Component {
   Ref<CommonCellData> data;
 };
 
-// A place that keeps one cell.
+// Holds one cell.
 class CommonCellContainer : public Component {
  public:
   Ref<CommonCell> commonCell;
@@ -43,6 +44,6 @@ class CommonCellContainer : public Component {
   void onDestroy() override;
 };
 
-// Fills a place with the cells of an award text; those that are there are used again.
+// Fills a place with the cells of an award text. Cells that are already there are used again.
 std::vector<Ref<CommonCell>> showAwards(const Ref<SceneObject>& place, const std::string& awards);
 std::vector<Ref<CommonCell>> showCells(const Ref<SceneObject>& place, const std::vector<Ref<CommonCellData>>& cells);

@@ -17,11 +17,11 @@
 static const CellRule* cellRules = nullptr;
 CellRule::CellRule(const char* type, Fill fill) : type(type), fill(fill), next(std::exchange(cellRules, this)) {}
 
-// --- rows of the configuration
+// --- table rows
 
 namespace {
 
-// The fields' names, so that rows of features that aren't built here need no code.
+// Names the fields to read, so that rows of features in other folders need no code here.
 struct RowRule {
   std::string_view type, bundle, picture, prefix, id = "id";
 };
@@ -81,7 +81,7 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     grade = 0;
   } else if (const auto fighter = cast<Base_Property>(row); fighter && rule->picture.empty()) urlPic = fighter->DefalutURLPic();
   if (rule->type == "base_wartower" || rule->type == "base_tower_building_skin") --quality;
-  constexpr int wildShard = 18;  // of heroes or holy towers of a quality, which count from 1
+  constexpr int wildShard = 18;  // shards for any hero or holy tower of a quality; here, qualities count from 1
   if (const auto item = cast<Base_item>(row); item && item->type == wildShard) --quality;
   if (rule->type == "base_enemy" && name.empty()) urlPicBundle = "icon/copyselect";
   if (rule->type == "base_ride_chip") {
@@ -155,7 +155,7 @@ int SystemType2Id(std::string_view itemCode, std::string_view type2) {
   return found == ids.end() ? 1 : found->second;
 }
 
-// A kind's table. One whose feature isn't built has no rows.
+// The table for one kind of entry. It is empty if the game has no such type.
 namespace {
 class KindTable : AnyTable {
  public:
@@ -170,7 +170,7 @@ class KindTable : AnyTable {
 Ref<Object> Award2BaseData(std::string_view type, int id) {
   if (const auto money = ItemPort::ListBaseItem.first([&](const Base_item& item) { return !item.code.empty() && item.code == type; }))
     return money;
-  static const auto& tables = *[] {  // never ended, as other tables aren't: it holds what was read
+  static const auto& tables = *[] {  // never destroyed, like other tables: it owns their records
     auto& all = *new std::map<std::string_view, KindTable>;
     for (const auto& [kind, table] : std::initializer_list<std::pair<const char*, const char*>>{{"r", "base_ride"},
                                                                                                 {"wt", "base_wartower"},
@@ -244,7 +244,7 @@ std::vector<Ref<CommonCellData>> cellsOf(const std::string& awards) {
   return cells;
 }
 
-// --- things of the player's
+// --- records of the player
 
 void CommonCellData::SetData(const Any& source, int count) {
   *this = CommonCellData();

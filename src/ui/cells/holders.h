@@ -1,4 +1,4 @@
-// What puts one cell, or one line of cells, into a row or a slot.
+// Parts of rows and slots that hold one cell, or one row of cells.
 #pragma once
 #include "ui/cells/CellItemList.h"
 #include "ui/views/UIViewController.h"
@@ -7,7 +7,7 @@ struct Base_copyActivityTower;
 struct Base_enemy;
 struct Base_towerRanking;
 
-// Beside a box: it makes its cell when it is first given something.
+// Goes on the same object as a box, and makes a cell in it when there is something to show.
 class AwardCell : public CommonCellContainer {
  public:
   void SetData(const Ref<CommonCellData>& data) { SetContent(data); }
@@ -27,7 +27,7 @@ class ListTDCell : public Component {
   Callback<const Ref<CommonCellData>&> pressed;
 };
 
-// A floor or a rank with its prizes.
+// A floor of the tower or a rank, with its prizes.
 struct AwardListCellVo : Object {
   explicit AwardListCellVo(std::string title = {}, std::string award = {}) : title(std::move(title)), award(std::move(award)) {}
   explicit AwardListCellVo(const Base_copyActivityTower& floor);
@@ -41,7 +41,7 @@ class AwardListCell : public UIDataController<AwardListCellVo> {
   void UpdateUI() override;
 };
 
-// Beside a row: the enemies of a stage, each with the sign of its defence.
+// The enemies of a stage, each with the symbol of its defence.
 class CellEmenyList : public Component {
  public:
   std::vector<Ref<CommonCell>> commList;

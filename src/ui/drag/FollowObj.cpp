@@ -15,18 +15,18 @@ static std::vector<Ref<FollowObjTarget>> listTarget;
 void FollowObjVo::AddSetting(int tag, FollowObjVoSetting setting) { followSettings[tag] = std::move(setting); }
 void FollowObjVo::RemoveSetting(int tag) { followSettings.erase(tag); }
 
-// A copy: whoever is told may remove the setting.
+// Returns a copy, as a callback may remove the setting.
 static FollowObjVoSetting settingOf(int tag) { return followSettings.contains(tag) ? followSettings[tag] : FollowObjVoSetting(); }
 static void setProcessing(int tag, bool on) {
   if (followSettings.contains(tag)) followSettings[tag].isProcessing = on;
 }
 bool FollowObjVo::IsProcessing(int tag) { return settingOf(tag).isProcessing; }
 
-// --- the finger
+// --- touches
 
 namespace {
 
-// Over an icon or a source.
+// Covers an icon, or an entry of the list, and handles its touches.
 class FollowHandle : public DragHandle {
  public:
   void onCreate() override { dropped = {this, &FollowHandle::drop}; }
@@ -108,11 +108,11 @@ void coverWithHandle(const Component& owner) {
 
 DESCRIBE("FollowHandle", FollowHandle, DragHandle);
 
-// --- sources
+// --- entries of the list
 
 void FollowObjDrag::onCreate() { coverWithHandle(*this); }
 
-// It waits unseen until it has a slot; the finger carries the source's likeness.
+// The new icon is invisible until it is in a slot. Meanwhile the finger drags a picture of the list's entry.
 Ref<FollowObjRes> FollowObjDrag::createRes() {
   if (!newObjResources) return nullptr;
   const Ref<FollowObjRes> pattern = newObjResources->get<FollowObjRes>();

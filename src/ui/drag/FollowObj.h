@@ -1,6 +1,6 @@
-// Icons that are dragged out of a list into slots, from slot to slot, and out of them again. Each stands beside a box.
-// An icon fits only slots of its own tag, and the screen hears of everything through that tag's setting.
-// Where nothing has to stay in its slot, draggable() and dropTarget() are enough.
+// Icons that are dragged from a list into slots, between slots, and out again. Each component goes on the same object as a box.
+// An icon fits only into slots with its tag. Screens receive all events through the setting of that tag.
+// If nothing has to stay in a slot, use draggable() and dropTarget() instead.
 #pragma once
 #include "engine/interface/dragging.h"
 
@@ -10,15 +10,15 @@ class FollowObjTarget;
 
 struct FollowObjVoSetting {
   using Res = Ref<FollowObjRes>;
-  Callback<Ref<FollowObjDrag>, Res> onNewRes;  // to fill it
+  Callback<Ref<FollowObjDrag>, Res> onNewRes;  // fill the new icon here
   Callback<Res> onBeginDragRes, onClickRes;
-  Callback<Ref<FollowObjTarget>, Res> onPutRes;  // into an empty slot, with the one that it came from
-  Callback<Res, Res> onReplaceRes;               // the one that comes, and the one that was there
+  Callback<Ref<FollowObjTarget>, Res> onPutRes;  // put into an empty slot. The first: the slot that it came from
+  Callback<Res, Res> onReplaceRes;               // the new icon, and the one that was there
   Callback<Res> onRemoveRes, onRemoveResDontDestroy;
-  Callback<Res> onDragCancelRes;    // a new one was let go over no slot
-  Callback<Res, bool> onCancelRes;  // true: refused; false: back into its own slot
+  Callback<Res> onDragCancelRes;    // a new icon was dropped outside all slots
+  Callback<Res, bool> onCancelRes;  // true: refused; false: dropped on its own slot
   Callback<Res, Ref<FollowObjTarget>> onMoveCurrentTraget;
-  bool UseCollision = false;  // the slot under it is told while it is dragged
+  bool UseCollision = false;  // reports the slot under the icon during the drag
   bool isProcessing = false;
 };
 
@@ -31,13 +31,13 @@ struct FollowObjVo {
 class FollowObjTarget : public Component {
  public:
   int tag = 0, index = 0;
-  bool IsCheckMine = false;  // its own radius counts, not the icon's
+  bool IsCheckMine = false;  // Minedist counts, not the icon's distCheck
   float Minedist = 50;
-  bool isChangeDirect = true;     // an icon from another slot changes places with its own
-  bool isChangeResParent = true;  // else the icon goes back, and the screen draws the result
+  bool isChangeDirect = true;     // an icon from another slot swaps places with this slot's icon
+  bool isChangeResParent = true;  // false: the icon goes back, and the screen draws the result
   Ref<FollowObjRes> curRes;
 
-  static Ref<FollowObjTarget> nearest(const FollowObjRes& res, Vec2 point);  // of those in range
+  static Ref<FollowObjTarget> nearest(const FollowObjRes& res, Vec2 point);  // among those in range
   void SetCurrentRes(const Ref<FollowObjRes>& res);
   void onCreate() override;
 };
@@ -47,26 +47,26 @@ class FollowObjRes : public Component {
   int tag = 0;
   float distCheck = 100;
   bool canChange = true, dragEnable = true;
-  bool DontDestory = false;  // let go over no slot, it goes back to its own
+  bool DontDestory = false;  // if dropped outside all slots, it returns to its own
   Ref<FollowObjTarget> curTarget;
   Ref<FollowObjDrag> fromDrag;
   Callback<> DestoryCB;
 
   void SetTarget(const Ref<FollowObjTarget>& target, bool breakTargetRes = true);
-  void goHome();  // into its slot; without one it ends
+  void goHome();  // into its slot. Without a slot it is destroyed
   void letGo(const Ref<FollowObjTarget>& over);
   void onCreate() override;
   void onDestroy() override { std::exchange(DestoryCB, {})(); }
 };
 
-// In a list: each drag makes a new icon of its template.
+// An entry of the list. Each drag makes a new icon from its template.
 class FollowObjDrag : public Component {
  public:
   enum class Orient { left, up, right, down, none };
-  Ref<SceneObject> newObjResources;  // with a FollowObjRes, else it gets one
+  Ref<SceneObject> newObjResources;  // gets a FollowObjRes if it has none
   int tagCurr = -1;                  // -1: the template's
   bool dragEnable = true;
-  Orient dragOrient = Orient::none;  // other drags scroll the list
+  Orient dragOrient = Orient::none;  // a drag in another direction scrolls the list
 
   Ref<FollowObjRes> createRes();
   void onCreate() override;

@@ -1,4 +1,4 @@
-// Over everything: a ring wherever he taps, and a black moment for a screen that needs one.
+// Draws a ring wherever the player taps, on top of everything. It can also make the screen black for a moment.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -8,7 +8,7 @@ class ClickEffGlobal : public Canvas {
   static void Show();
   bool isEff = true;
   float BlackTime = .5f;
-  void SetNoEff() { noEff = 1; }  // for the next tap
+  void SetNoEff() { noEff = 1; }  // no ring for the next tap
   void BlodShow(std::string_view viewName);
   void BlodHide() { blackLeft = 0; }
   size_t count() const { return rings.size(); }

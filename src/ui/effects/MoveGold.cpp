@@ -51,12 +51,12 @@ void MoveGoldManager::add(const ItemsVo& from, bool left) {
 }
 
 void MoveGoldManager::onUpdate() {
-  constexpr float unit = 72;  // speeds are told in tenths of the screen's height
+  constexpr float unit = 72;  // speeds are in tenths of the screen's height
   const Callback<> arrived = Data() ? Data()->cb : Callback<>();
   std::erase_if(icons, [&](Icon& icon) {
     if ((icon.wait -= loop.delta) > 0) return false;
     icon.image->alpha = 1;
-    icon.goal = middleOf(icon.end, icon.goal);  // where it was last, once its page has gone
+    icon.goal = middleOf(icon.end, icon.goal);  // its last place, if the page has gone
     const Vec2 way = icon.goal - icon.at;
     const float far = way.length(), step = speed * unit * loop.delta;
     if (far <= std::max(step, unit * .3f + icon.near)) {
@@ -66,7 +66,7 @@ void MoveGoldManager::onUpdate() {
       destroy(Ref<SceneObject>(&icon.image->object()));
       return true;
     }
-    if (far < unit * 2) icon.near += 2;  // one that circles is caught
+    if (far < unit * 2) icon.near += 2;  // catches icons that circle around their target
     const float angle = std::atan2(way.y, way.x) + icon.lean * .0174533f;
     icon.at = icon.at + Vec2{std::cos(angle), std::sin(angle)} * step;
     icon.image->wish.hang.left = icon.at.x;

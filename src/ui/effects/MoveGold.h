@@ -1,21 +1,21 @@
-// Collected currency springs out of its button and flies into the top bar.
+// Lets collected money fly from its button into the top bar.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/views/UIViewController.h"
 
 struct ItemsVo {
   Ref<SceneObject> transSpawn, transEnd;
-  std::string award;  // one entry
+  std::string award;  // one entry of an award text
 };
 struct MoveGoldVo : Object {
-  int num = 20;  // icons to each side
+  int num = 20;  // icons that start to the left, and as many to the right
   float randomTime = 0;
   int speed = 0;
   std::vector<ItemsVo> itemVos;
-  Callback<> cb;  // for every icon that arrives
+  Callback<> cb;  // for each icon that arrives
   bool IsFront = true;
 };
-void flyMoney(std::vector<ItemsVo> pieces, int num = 10);  // it rings as it sets out
+void flyMoney(std::vector<ItemsVo> pieces, int num = 10);  // with a sound
 
 class MoveGoldManager : public UIViewController<MoveGoldVo> {
  public:
@@ -27,7 +27,7 @@ class MoveGoldManager : public UIViewController<MoveGoldVo> {
     Ref<Image> image;
     Ref<SceneObject> end;
     int item = 0;
-    float lean = 0, wait = 0, near = 0;  // lean: degrees off the straight way
+    float lean = 0, wait = 0, near = 0;  // lean: degrees off the direct way
     Vec2 at, goal;
   };
   void add(const ItemsVo& from, bool left);

@@ -19,6 +19,6 @@ void RadialBlur::onDisable() { screen.onWorld.remove(this, &RadialBlur::draw); }
 void RadialBlur::draw() {
   if (!display || blurFactor <= 0) return;
   Painter& to = display->painter;
-  const float clear = std::clamp(blurHole, 0.f, .9f);  // a wide hole leaves little to be smeared
+  const float clear = std::clamp(blurHole, 0.f, .9f);  // a large clear part leaves little to blur
   to.rush({to.screen.x * blurCenter.x, to.screen.y * blurCenter.y}, std::min(blurFactor, 1.f) * .11f * (1 - clear));
 }

@@ -1,15 +1,15 @@
-// The picture rushes outwards from a spot that stays clear: a blow, a charge. It stands beside the battle's camera.
+// Blurs the picture outwards from a clear spot, for blows and charges. It goes on the same object as the battle's camera.
 #pragma once
 #include "engine/scene/scene.h"
 
 class RadialBlur : public Component {
  public:
-  float blurFactor = 0, blurHole = 0;            // how strong; how much of the screen's height stays clear around the middle
-  Vec2 blurCenter{.5f, .5f};                     // in parts of the screen
-  int count = 0;                                 // who asked for it
-  void SetRadialBlur(float radius, float blur);  // below 0: as it is
+  float blurFactor = 0, blurHole = 0;            // strength; the clear part around the middle, as a fraction of the screen's height
+  Vec2 blurCenter{.5f, .5f};                     // as a fraction of the screen
+  int count = 0;                                 // how many have asked for it
+  void SetRadialBlur(float radius, float blur);  // below 0: unchanged
   void Open() { ++count; }
-  void Close();  // the last one ends it
+  void Close();  // ends it, if nobody else has asked for it
   void onEnable() override;
   void onDisable() override;
 

@@ -1,4 +1,4 @@
-// Keeps its box over a point of the world, or over something that moves there. Nothing is laid out anew for it.
+// Keeps its box over a point of the world, or over an object that moves there, without a new layout.
 #pragma once
 #include "engine/core/space.h"
 #include "engine/scene/scene.h"
@@ -11,14 +11,14 @@ class WorldPointToRectangleController : public Component {
   Ref<SceneObject> worldTransform;
   Vec3 worldPosition = space::nowhere;
   Vec3 positionOffset{0, .3f, 0};
-  bool followsDepth = true;  // else it stays at the height of the lane's middle
-  float aside = 0;           // on the screen, from there
+  bool followsDepth = true;  // false: it stays at the height of the lane's middle
+  float aside = 0;           // distance from its place, on the screen
 
-  // parent: a box that the object is put into; without one it stays where it is.
+  // parent: a box to put the object into. null: it stays where it is
   void SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 point);
   void SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& followed);
   virtual void UpdatePosition();
-  Vec2 spot() const;  // on the screen, where it would stand with nothing beside it
+  Vec2 spot() const;  // its place on the screen, without `aside`
   void Reset();
   void onLate() override { UpdatePosition(); }
 

@@ -3,11 +3,11 @@
 
 #include "engine/interface/widgets.h"
 
-// The middle of a piece of the interface, as it is seen.
+// Returns the middle of a box on the screen. otherwise: the result if there is no box.
 Vec2 middleOf(const Ref<SceneObject>& object, Vec2 otherwise);
 
-// Flies to a target, wherever that goes, and once it has gone to where it was last; it is there after six seconds at the latest. A piece of
-// the interface flies over the screen, and counts in its units.
+// Flies to a target, even if that moves. If the target disappears, it flies to the last place. After six seconds it has arrived in any
+// case. Boxes fly over the screen, and their speed is in its units.
 class FlyingObject : public Component {
  public:
   bool objectDestroy = true;

@@ -44,7 +44,7 @@ void TweenTxt::TweenTo(float delayTime, float timeNum, float endY, Callback<> co
 void TweenTxt::StartPlayAnim() {
   const Ref<Component> box = object().box;
   if (box) tween(box, "alpha", 1, .15);
-  const TweenOptions evenly{.ease = EaseType::linear};  // or a later line would catch up with it
+  const TweenOptions evenly{.ease = EaseType::linear};  // otherwise a later line would catch up with this one
   move(&object(), object().local.position + Vec3(0, high, 0), seconds + .4, evenly)->onComplete.add(this, [this] {
     const Callback<> end = std::exchange(then, {});
     end();

@@ -1,8 +1,8 @@
-// Small pieces that effects and screens carry for one job each.
+// Small components for effects and screens.
 #pragma once
 #include "engine/interface/blocks.h"
 
-// Ends its object, or only hides it, after a while.
+// Destroys or hides its object after a while.
 class SpriteEff : public Component {
  public:
   float delayTime = 1.6f;
@@ -15,7 +15,7 @@ class SpriteEff : public Component {
   void onDestroy() override { destroyCB(); }
 };
 
-// Passes an animation's events on to whoever its template names.
+// Forwards the events of an animation to the listeners in its template.
 class AnimEventCommon : public Component {
  public:
   Event<> evt;
@@ -23,13 +23,13 @@ class AnimEventCommon : public Component {
   Callback<const std::string&> actionType;
   int index = 0;
   void PlayEnd() { evt(); }
-  void EventHandle();       // all at once
-  void EventIndexHandle();  // one after the other
+  void EventHandle();       // calls all listeners of Events
+  void EventIndexHandle();  // calls the next listener of EventIndex
   void EndType(const std::string& type) { actionType(type); }
   void onEnable() override { index = 0; }
 };
 
-// A line of a result that shows after its delay, rises and goes: one for each thing that grew.
+// One line of a result. After a delay it appears, rises and disappears.
 class TweenTxt : public Component {
  public:
   void TweenTo(float delayTime, float timeNum, float endY, Callback<> compCB = {});

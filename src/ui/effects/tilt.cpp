@@ -15,7 +15,7 @@ float ShakeNot::Update(float to) {
   return was;
 }
 
-// Where a value lies between two ends, 0 to 1.
+// Returns where a value is between two ends, 0 to 1.
 static float partOf(float value, float a, float b) {
   const float low = std::min(a, b), high = std::max(a, b);
   return high > low ? (std::clamp(value, low, high) - low) / (high - low) : 0;

@@ -1,11 +1,11 @@
-// Layers that move with the way the player holds his phone.
+// Moves layers when the player tilts the phone.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
 
-extern Question<Vec3()> deviceAcceleration;  // in units of gravity; nothing without a sensor
+extern Question<Vec3()> deviceAcceleration;  // in units of gravity; 0 without a sensor
 
-// Follows a value: large jumps quickly, small ones slowly.
+// Follows a value: fast after large jumps, slowly after small ones.
 class ShakeNot {
  public:
   float dis = .1f, timeShort = .1f, timeLong = 2;
@@ -14,13 +14,13 @@ class ShakeNot {
     timeShort = quick;
     timeLong = slow;
   }
-  float Update(float to);  // gives where it was
+  float Update(float to);  // returns the previous value
 
  private:
   float cur = 0;
 };
 
-// Moves and turns a layer between two ends each.
+// Moves and turns a layer within these ranges.
 class Perspective : public Component {
  public:
   Vec3 originalPosition, acceleration;
@@ -28,8 +28,8 @@ class Perspective : public Component {
   Ref<SceneObject> tf;
   float dis = .05f, timeShort = .1f, timeLong = 1;
   Vec2 rangePosX{-100, 100}, rangePosY{-100, 100}, rangeRotX{-100, 100}, rangeRotY{-100, 100};
-  Vec2 basePosX{-.15f, .15f}, basePosY{-.8f, -.9f};  // the acceleration at the ends
-  bool isInput = true, used = true;                  // isInput: it is read from the device
+  Vec2 basePosX{-.15f, .15f}, basePosY{-.8f, -.9f};  // the acceleration at the ends of the ranges
+  bool isInput = true, used = true;                  // isInput: reads the device's sensor
   void SetData(float dis, float timeShort, float timeLong);
   void onCreate() override { SetData(dis, timeShort, timeLong); }
   void onStart() override;

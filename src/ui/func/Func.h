@@ -1,4 +1,4 @@
-// What the screens' texts and looks are made with: amounts, times, prices with their icons, colours of quality.
+// Texts and looks for screens: amounts, times, prices with icons, colours of quality.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/motion/ease.h"
@@ -14,63 +14,63 @@ struct CommonCellData;
 namespace Func {
 
 // --- numbers
-std::string NumbStr2String(const std::string& value, int dec = -1);  // with so many decimals; -1: as many as it has
+std::string NumbStr2String(const std::string& value, int dec = -1);  // dec: decimals; -1: as many as the value has
 std::string Obj2StringNumber(const Json& value, int dec = -1);
-std::string NumAddUint(double num, bool isCN = false);  // 1.23K; isCN: in ten thousands
-std::string NumAddUintComm(double num);                 // in ten thousands, never rounded up
+std::string NumAddUint(double num, bool isCN = false);  // such as 1.23K. isCN: in units of ten thousand
+std::string NumAddUintComm(double num);                 // in units of ten thousand, never rounded up
 float ToFloat2(float value);
-int GetLength(std::string_view text);  // a name's width: what isn't ASCII counts twice
+int GetLength(std::string_view text);  // the width of a name: characters outside ASCII count twice
 bool isMobile(std::string_view text);
-void CreateText(const std::string& path, const std::string& info, bool add);  // a file of the player's
+void CreateText(const std::string& path, const std::string& info, bool add);  // writes a file in the player's folder
 
-// --- how long
+// --- durations
 std::string dateFormat(std::string_view format, int64_t time, bool onlyShowDay = false,
-                       bool showBefor = false);  // "h:m:s", "d/h/m/s", "about", …
-std::string dateFormatDay(int64_t time);         // its two largest units
+                       bool showBefor = false);  // format: "h:m:s", "d/h/m/s", "about", …
+std::string dateFormatDay(int64_t time);         // in its two largest units
 std::string FormatTimeLeast(int64_t timeleast, std::string_view ext = {});
-std::string formationLastDay(int64_t time);  // how old a record is
-std::string LeaveTip(int64_t timeLogin);     // when a friend was last here
+std::string formationLastDay(int64_t time);  // the age of a record, in days
+std::string LeaveTip(int64_t timeLogin);     // when a friend was last online
 std::string WeekDayToString(int day);
 inline std::string WeekDayToString(const DateTime& date) { return WeekDayToString(date.weekday()); }
 
-// --- when. The game's calendar is the server's; these say so where they mean the device's.
+// --- dates, in the server's time zone unless marked otherwise
 DateTime GetTime(int64_t stamp);
-int64_t GetServerUnixTimestamp();               // when the server's day began
-int64_t GetCurDateMonday();                     // the start of the coming Monday
-constexpr int worthwhile = 900;                 // seconds for which a thing must stay to be sold
-bool dayEndsSoon();                             // midnight brings it anew before that
-DateTime StampToDateTime(int64_t stamp);        // the device's
-int64_t DateTimeToStamp(const DateTime& time);  // the device's
-int64_t GetCurDateZero();                       // the device's
+int64_t GetServerUnixTimestamp();               // the start of today
+int64_t GetCurDateMonday();                     // the start of next Monday
+constexpr int worthwhile = 900;                 // seconds: nothing is sold that would be renewed sooner than this
+bool dayEndsSoon();                             // midnight is nearer than that
+DateTime StampToDateTime(int64_t stamp);        // device's time zone
+int64_t DateTimeToStamp(const DateTime& time);  // device's time zone
+int64_t GetCurDateZero();                       // today's start in the device's time zone
 int64_t getLocalTimeStamp();
-int64_t GetUnixTimestamp();  // milliseconds
+int64_t GetUnixTimestamp();  // in milliseconds
 
 // --- prices and rewards in texts
 std::string MoneyItem2Icon(std::string_view code, int size = 0);
 std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_view mid = {}, bool isChangeNum = false,
                             std::string_view lastEmpty = {});
 std::string StrToIconTxt(std::string_view items, char split = ',', std::string_view space = {}, int size = 0, bool showHas = false);
-std::string GetIconRichText(std::string_view text);  // "#gold|30#" becomes its icon
-std::string GetNameRichText(std::string_view text);  // "#pf_1030|5#" becomes "Sylvaine shard ×5"
+std::string GetIconRichText(std::string_view text);  // replaces "#gold|30#" with the icon
+std::string GetNameRichText(std::string_view text);  // replaces "#pf_1030|5#" with "Sylvaine shard ×5"
 std::string StringToItemString(std::string_view text);
 int64_t GetUserHasNum(std::string_view code);
 
 // --- award texts
-std::string GetAwardName(const CommonCellData& award);                  // "Sylvaine shard"
-std::vector<std::string> GetAwardSubEquipList(std::string_view award);  // what is meant for the main role's career
+std::string GetAwardName(const CommonCellData& award);                  // such as "Sylvaine shard"
+std::vector<std::string> GetAwardSubEquipList(std::string_view award);  // the entries that suit the main role's career
 std::string GetAwardSubEquipString(std::string_view award);
-std::string List2AwardsString(const std::vector<std::string>& awards, char toarr = ',');  // added up
+std::string List2AwardsString(const std::vector<std::string>& awards, char toarr = ',');  // adds up equal codes
 std::string AwardStringDiscount(std::string_view awards, float discount);
-std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // heroes with their phase and growth
+std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // adds phase and growth to the codes of heroes
 
 // --- looks
-void SetGrey(const Ref<SceneObject>& object, bool grey);  // with all that stands in it
+void SetGrey(const Ref<SceneObject>& object, bool grey);  // with all its content
 template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> {
   if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey);
 }
 void SetColor(const Ref<SceneObject>& object, uint32_t rgba);
 Colour UInt32ToColor(uint32_t rgba);
-Colour Obj2Color(const Json& value);  // "FF0000FF", also with 0x before it
+Colour Obj2Color(const Json& value);  // "FF0000FF", with or without 0x
 std::string ColorQuality(int quality);
 std::string ColorQuality(std::string_view text, int quality);
 
@@ -79,11 +79,11 @@ void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float ti
                   const std::string& end, EaseType ease);
 void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr,
              const std::string& start = {}, EaseType ease = EaseType::easeOutQuad);
-void PlayBGM2Clip(const std::string& music, const std::string& playlist, double from = 0);  // the second with which it begins
+void PlayBGM2Clip(const std::string& music, const std::string& playlist, double from = 0);  // from: the second at which it begins
 
 }  // namespace Func
 
-extern Question<void(bool show)> townBehind;  // the town's scene, people and broadcasts
+extern Question<void(bool show)> townBehind;  // shows or hides the town: scene, people and broadcasts
 
-// Taps that come too fast are none: if (tooFast(lastTap, 2)) return;
+// Returns true if the last tap was less than so many seconds ago: if (tooFast(lastTap, 2)) return;
 bool tooFast(double& last, double seconds);

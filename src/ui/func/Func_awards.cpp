@@ -12,7 +12,7 @@
 
 // --- icons
 
-// Two spellings are in use; the text engine reads both.
+// Returns an icon for the text engine, which accepts both spellings.
 static std::string sprite(std::string_view code, int size, bool spaced = false) {
   const std::string name(code);
   if (size > 0) return "<size=" + text(size) + "><sprite name=" + name + "></size>";
@@ -49,7 +49,7 @@ std::string Func::StrToIconTxt(std::string_view items, char split, std::string_v
   return join(all, space);
 }
 
-// Each "#name|size#" in a text.
+// Replaces each "#name|size#" in a text.
 static std::string eachMark(std::string_view text, std::string (*shown)(std::string_view name, int size)) {
   const auto fits = [](char c) { return (c >= 'A' && c <= 'z') || c == '|' || (c >= '0' && c <= '9'); };
   std::string all;
@@ -70,7 +70,7 @@ static std::string eachMark(std::string_view text, std::string (*shown)(std::str
 std::string Func::GetIconRichText(std::string_view text) {
   return eachMark(text, [](std::string_view name, int size) { return sprite(name, size); });
 }
-// No new line begins within it, neither at a blank nor between Chinese characters.
+// Prevents line breaks, both at spaces and between Chinese characters.
 static std::string onOneLine(std::string_view text) {
   constexpr uint32_t firstChinese = 0x2E80, wordJoiner = 0x2060, hardBlank = 0xA0;
   std::string all;

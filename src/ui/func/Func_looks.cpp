@@ -6,7 +6,7 @@
 
 Question<void(bool)> townBehind;
 
-// The box draws all that stands in it in grey.
+// The box draws all its content in grey.
 void Func::SetGrey(const Ref<SceneObject>& object, bool grey) {
   if (object && object->box) {
     object->box->grey = grey;
@@ -37,7 +37,7 @@ std::string Func::ColorQuality(std::string_view text, int quality) {
   return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>";
 }
 
-// --- motion that reports by names
+// --- movements that call a function by its name
 
 void Func::TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update,
                         const std::string& end, EaseType ease) {

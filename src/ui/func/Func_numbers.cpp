@@ -63,5 +63,5 @@ bool Func::isMobile(std::string_view text) {
   return text.size() == 11 && text[0] == '1' && text[1] >= '3' && text.find_first_not_of("0123456789") == std::string_view::npos;
 }
 
-// refuses what leads out of the player's folder
+// Refuses paths that lead out of the player's folder.
 void Func::CreateText(const std::string& path, const std::string& info, bool add) { port<UserPort>()->CreateText(path, info, add); }

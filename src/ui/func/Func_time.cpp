@@ -8,7 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
 
-// --- how long
+// --- durations
 
 std::string Func::dateFormat(std::string_view format, int64_t time, bool onlyShowDay, bool showBefor) {
   if (format == "about") {
@@ -78,7 +78,7 @@ std::string Func::formationLastDay(int64_t time) {
     date.hour = date.minute = date.second = 0;
     return DateTimeToStamp(date);
   };
-  const int64_t days = (dayBegan(Singleton::curServerTime()) - dayBegan(time) + 43200) / 86400;  // some have 23 or 25 hours
+  const int64_t days = (dayBegan(Singleton::curServerTime()) - dayBegan(time) + 43200) / 86400;  // some days have 23 or 25 hours
   return days < 1 ? say("Time/today") : say("Time/daysAgo", days);
 }
 
@@ -90,7 +90,7 @@ std::string Func::LeaveTip(int64_t timeLogin) {
   return text(date.year) + "-" + text(date.month) + "-" + text(date.day);
 }
 
-// --- when
+// --- dates
 
 static int64_t utcOf(const DateTime& date) {
   using namespace std::chrono;

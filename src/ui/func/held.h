@@ -1,5 +1,5 @@
-// What he has, in the short form: Func::NumAddUint(Func::cutToShort(gold)). A price may be rounded up; a purse never says more than it
-// holds.
+// Rounds an amount down, so that its short form never shows more than the player has: Func::NumAddUint(Func::cutToShort(gold)). Prices may
+// be rounded up.
 #pragma once
 
 namespace Func {

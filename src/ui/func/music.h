@@ -1,4 +1,4 @@
-// Screens lie below the sound service, so they ask for their music through this.
+// Screens are on a lower floor than the music, so they ask for it through this.
 #pragma once
 #include <string>
 

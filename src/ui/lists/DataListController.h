@@ -1,16 +1,16 @@
-// Screens that show a list. Most name the cell's class, which draws what it is given, and have nothing more to do:
+// Screens that show a list. Most name the class of their cells, which draws the items, and need nothing more:
 //   class Mail : public DataListController<MailItem> …   dataList = …; ReloadToTop();
-// With the items' class instead, the screen fills the cells itself, in OnUpdateCell.
-// Beside a detail, choose(0) begins with the first row; from then on the player's tap chooses, and OnChosen shows what.
+// If a screen names the class of its items instead, it fills the cells itself, in OnUpdateCell.
+// To show details of one item, call choose(0): it selects the first row. From then on a tap selects a row. OnChosen gets the selected item.
 #pragma once
 #include "ui/lists/TableView.h"
 #include "ui/views/UIViewController.h"
 
-// All of a list's owner that doesn't depend on what it lists.
+// The part that doesn't depend on the type of the items.
 class ListOwner {
  public:
   Ref<TableView> tbView;
-  virtual float GetHeight(int) { return 0; }  // of a row; 0: as high as its cell
+  virtual float GetHeight(int) { return 0; }  // of a row; 0: the cell's own height
   virtual void OnNewCell(const Ref<SceneObject>&, int) {}
   virtual void OnUpdateCell(const Ref<SceneObject>&, int) {}
   void Reload(int startIndex = -2) {
@@ -20,11 +20,11 @@ class ListOwner {
   void ReloadToTopWithAnimation() { Reload(-1); }
   void OnReload() { Reload(); }
   int chosen = -1;
-  void choose(int index);  // beyond the list: nothing is chosen
+  void choose(int index);  // outside the list: nothing is chosen
 
   virtual int itemCount() const = 0;
   virtual std::string cellName() const { return {}; }
-  virtual int columns() const { return 0; }  // 0: as its view file says, else as many as fit
+  virtual int columns() const { return 0; }  // 0: as in the view's file, else as many as fit
 
  protected:
   ~ListOwner() = default;
@@ -35,7 +35,7 @@ class ListOwner {
   void markChosen(const SceneObject& cell, int index) const;
   bool choosing = false;
 };
-std::string cellOf(const Type& controller);  // the class of its list's cells, when it tells
+std::string cellOf(const Type& controller);  // the class of its list's cells; empty: none is named
 std::string typeNameOf(const Type* type);
 
 template <class T> struct Listed {
@@ -51,7 +51,7 @@ template <class T> class ListOf : public ListOwner {
  public:
   using Item = typename Listed<T>::Item;
   std::vector<Item> dataList;
-  template <class All> void SetList(const All& all) {  // also from a port's records
+  template <class All> void SetList(const All& all) {  // all: any range, such as a port's records
     dataList.clear();
     for (const auto& item : all) dataList.push_back(item);
   }
@@ -60,7 +60,7 @@ template <class T> class ListOf : public ListOwner {
     for (const auto& item : all)
       if (which(*item)) dataList.push_back(item);
   }
-  template <class Which> std::string ids(Which which) const {  // of some, with commas, as requests take them
+  template <class Which> std::string ids(Which which) const {  // of some items, separated by commas, for requests
     std::vector<std::string> all;
     for (const auto& item : dataList)
       if (which(*item)) all.push_back(text(item->id));
@@ -70,7 +70,7 @@ template <class T> class ListOf : public ListOwner {
     if constexpr (Listed<T>::cells)
       if (const Ref<T> drawn = cell->get<T>()) drawn->Data(dataList[size_t(index)]);
   }
-  virtual void OnChosen(const Item&) {}  // an empty one: nothing is
+  virtual void OnChosen(const Item&) {}  // an empty item: nothing is chosen
   void tellChosen() override { OnChosen(chosen < 0 ? Item() : dataList[size_t(chosen)]); }
   int itemCount() const override { return int(dataList.size()); }
   std::string cellName() const override {
@@ -88,7 +88,7 @@ template <class T> class DataListController : public UIViewController<>, public 
 };
 DESCRIBE_TEMPLATE("DataListController", DataListController, ViewController, tbView);
 
-// The same in a grid.
+// A list with several columns.
 template <class T> class GridDataListController : public DataListController<T> {
  public:
   int columnNum = 0;  // 0: as many as fit
@@ -96,7 +96,7 @@ template <class T> class GridDataListController : public DataListController<T> {
 };
 DESCRIBE_TEMPLATE("GridDataListController", GridDataListController, DataListController<Item>, columnNum);
 
-// With a gap in its middle, like the two pages of a book.
+// The same with a gap in the middle, like the two pages of a book.
 template <class T> class GridDataListController_MidLine : public GridDataListController<T> {
  public:
   int midOff = -1;  // -1: none
@@ -107,14 +107,14 @@ template <class T> class GridDataListController_MidLine : public GridDataListCon
 };
 DESCRIBE_TEMPLATE("GridDataListController_MidLine", GridDataListController_MidLine, GridDataListController<Item>, midOff);
 
-// A list inside another screen.
+// For a list inside another screen.
 template <class T> class TableViewList : public Component, public ListOf<T> {
  public:
   void onCreate() override { this->SetTableView(*this); }
 };
 DESCRIBE_TEMPLATE("TableViewList", TableViewList, Component, tbView);
 
-// Cuts a list into pages behind two buttons and a text.
+// Splits a list into pages, with two buttons and a text such as "2/5".
 template <class T> struct PageMaangeVO {
   Ref<Button> btnLeft, btnRight;
   Ref<Text> txtPage;
@@ -149,7 +149,7 @@ template <class T> class PageManage : public Object {
       updataUI();
     }
   }
-  // On the last page: that one again.
+  // On the last page, shows the same page again.
   void onClickRight() {
     if (pageCurr < pageMax) {
       ++pageCurr;

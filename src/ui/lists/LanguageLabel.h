@@ -1,4 +1,4 @@
-// A text between fixed words: a figure with its unit, a name after what it belongs to.
+// A text between fixed words, such as a number with its unit.
 #pragma once
 #include "engine/interface/widgets.h"
 

@@ -1,21 +1,21 @@
-// The tabs of a screen, each with its page. It stands beside the kit's tabs.
+// The tabs of a screen, each with its page. It goes on the same object as the Tabs.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/interface/blocks.h"
 
 class TabController : public Component {
  public:
-  Ref<Text> txtTitle;  // bears the chosen tab's name
+  Ref<Text> txtTitle;  // shows the chosen tab's name
   std::vector<Ref<SceneObject>> pannels;
   Callback<int> clickCB;
-  int curIndex = 0;  // the one that was asked for last, also if it is locked
+  int curIndex = 0;  // the tab that was last asked for, even if it is locked
 
   int btnNum() const { return int(tabs().names.size()); }
   void setNames(std::vector<std::string> names) { tabs().setNames(std::move(names)); }
   void OnSwitchTab(int index);
   void SetShowHide(int i, bool isShow) { isShow ? show(i) : hide(i); }
   void show(int i);
-  void hide(int i);  // and goes to another one
+  void hide(int i);  // and chooses another one
   bool IsShow(int i) const;
   void onCreate() override;
 
@@ -24,6 +24,5 @@ class TabController : public Component {
   void pressed(int index);
   int shown = -1;
 };
-void scrollToChosen(
-    const Tabs& tabs);  // once they are laid out: of more than fit, the chosen one is seen whole, and a piece of its neighbour
-extern Question<bool(const Ref<SceneObject>& button)> isLocked;  // its function isn't open to the player yet
+void scrollToChosen(const Tabs& tabs);  // after the layout: scrolls until the chosen tab is fully visible, with a bit of the next one
+extern Question<bool(const Ref<SceneObject>& button)> isLocked;  // the player can't use its function yet

@@ -9,12 +9,12 @@ DESCRIBE("TableView", TableView, ListView, movable, eventToParent, m_ScrollLockT
 
 void TableView::ReloadData(int startIndex, bool cleanCell) {
   if (!delegateNumberOfCells) return;
-  if (Asking::isUnseen()) startIndex = -2;  // no list moves under the player's finger
+  if (Asking::isUnseen()) startIndex = -2;  // the page updates itself: the list mustn't move under the player's finger
   if (cleanCell) forgetCells();
   delegateNumberOfCells(rows);
   reload();
   const float room = sideways ? at.w : at.h;
-  if (startIndex == -1) scroll = sideways ? -room : room * -.25f;  // its own weight carries it back
+  if (startIndex == -1) scroll = sideways ? -room : room * -.25f;  // from there it glides back
   if (startIndex >= 0) {
     settle();
     scroll = startIndex ? startOf(startIndex) - before : 0;
@@ -48,7 +48,7 @@ void ListOwner::SetTableView(Component& self) {
 
 void ListOwner::choose(int index) {
   chosen = index >= 0 && index < itemCount() ? index : -1;
-  if (tbView && !std::exchange(choosing, true)) tbView->ReloadData(-2, true);  // with cells that can be tapped
+  if (tbView && !std::exchange(choosing, true)) tbView->ReloadData(-2, true);  // new cells, which can be tapped
   if (tbView)
     for (const Ref<SceneObject>& cell : tbView->shownCells()) markChosen(*cell, tbView->itemOf(*cell));
   tellChosen();
@@ -65,7 +65,7 @@ void ListOwner::markChosen(const SceneObject& cell, int index) const {
 
 std::string typeNameOf(const Type* type) { return type ? std::string(type->name) : std::string(); }
 
-// Only a living controller knows: one is made for the question.
+// The class is only known to an object, so this makes one for a moment.
 std::string cellOf(const Type& controller) {
   if (!controller.make) return {};
   const Ref<SceneObject> probe = create("probe", nullptr, false);

@@ -1,4 +1,4 @@
-// The game's list. Its owner tells how many rows there are and fills the cells; a DataListController does that by itself.
+// The game's list. Its owner says how many rows there are, and fills the cells. A DataListController does both by itself.
 #pragma once
 #include "engine/interface/list.h"
 
@@ -7,10 +7,10 @@ class TableView : public ListView {
   enum ScrollType { Lock_Horizontal, Lock_Vertical };
   Callback<int&> delegateNumberOfCells;
   bool movable = true;
-  bool eventToParent = false;  // drags in the locked direction are for the scroll view around it
+  bool eventToParent = false;  // drags in the locked direction move the scroll view around it
   ScrollType m_ScrollLockType = Lock_Vertical;
 
-  // A row: begins with it. -1: from the top, gliding in. -2: stays where it is. cleanCell: with new cells.
+  // startIndex: the row at the top. -1: glides in from the top. -2: the list stays where it is. cleanCell: makes new cells.
   void ReloadData(int startIndex = -1, bool cleanCell = false);
   void showItem(int index);
   std::vector<Ref<SceneObject>> GetCellsTrans() { return shownCells(); }

@@ -9,7 +9,7 @@ std::vector<Ref<SceneObject>> copiesOf(const Ref<SceneObject>& original, int cou
     if (sibling->name == name) copies.push_back(sibling);
   while (std::ssize(copies) < count) {
     const Ref<SceneObject> copy = instantiate(original, original->parent());
-    copy->setIndex(copies.empty() ? original->index() : copies.back()->index() + 1);  // before it, so that they count from 0
+    copy->setIndex(copies.empty() ? original->index() : copies.back()->index() + 1);  // before the template, so that copies count from 0
     copies.push_back(copy);
   }
   for (int i = 0; i < std::ssize(copies); ++i) show(copies[size_t(i)], i < count);

@@ -1,7 +1,7 @@
-// Lists and copies for screens that have several, or that are no list themselves.
-//   showList<RankCell>(rankView, ranks);                             each cell is given its item: Data(item)
+// Lists and copies, for screens that have several lists or aren't lists themselves.
+//   showList<RankCell>(rankView, ranks);                             each cell gets its item: Data(item)
 //   showList<RankCell>(rankView, ranks, [this](RankCell& cell, const Ref<Rank>& rank, int index) { … });
-//   showCopies(statCell, stats);                                     the same with all of them at once, beside their template
+//   showCopies(statCell, stats);                                     the same without scrolling: all copies are beside their template
 #pragma once
 #include "engine/interface/list.h"
 #include "net/refusal.h"
@@ -11,7 +11,7 @@ struct GiveData {
   template <class C, class Item> void operator()(C& cell, const Item& item, int) const { cell.Data(item); }
 };
 
-// The list stays where it is scrolled to. toTop: it begins at its top, if the player has asked for it.
+// The list keeps its scroll position. toTop: it begins at the top, unless the page updates itself.
 template <class C, class All, class Draw = GiveData>
 void showList(const Ref<ListView>& list, const All& all, Draw draw = {}, bool toTop = false) {
   if (!list) return;
@@ -24,7 +24,7 @@ void showList(const Ref<ListView>& list, const All& all, Draw draw = {}, bool to
   list->reload(toTop && !Asking::isUnseen());
 }
 
-// So many copies of a template stand beside it, and it is hidden. Those that are there are used again.
+// Hides a template and returns so many copies beside it. Existing copies are used again.
 std::vector<Ref<SceneObject>> copiesOf(const Ref<SceneObject>& original, int count);
 
 template <class C, class All, class Draw = GiveData>

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// A cell that is never seen takes each row's words in turn.
+// An invisible cell gets the texts of each row in turn, and is measured.
 void wrapRows(const Ref<ListView>& list) {
   if (!list || !list->cell) return;
   const Ref<SceneObject> measure = instantiate(list->cell, &list->object());

@@ -1,5 +1,5 @@
-// Rows of a list that are as high as their words need:
-//   wrapRows(tbView);     once, before its first reload; the cell's texts say "lines: 0"
+// Makes each row of a list as high as its texts need:
+//   wrapRows(tbView);     call it once, before the first reload. The cell's texts need "lines: 0"
 #pragma once
 #include "engine/interface/list.h"
 

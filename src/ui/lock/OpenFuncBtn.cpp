@@ -22,7 +22,7 @@ void OpenFuncBtn::onStart() {
   change();
 }
 
-// Some functions have nothing to show at times, whatever the player has reached.
+// True if the function has nothing to show at the moment, or if the tutorial hasn't reached it.
 bool OpenFuncBtn::unseen() const {
   const Ref<User> user = port<UserPort>()->GetUser();
   const auto is = [this](BtnFuncCellType which) { return type() == int(which); };
@@ -42,14 +42,14 @@ void OpenFuncBtn::change() {
   const bool open = isOpen();
   object().setActive(server != 0 && (server == 1 || !unseen()) && (open || data->BeforStatus() != 3));
   look(open);
-  if (open && !std::exchange(was, open)) {  // it opens before the player's eyes
+  if (open && !std::exchange(was, open)) {  // it opens while the player is looking
     object().local.scale = {1.3f, 1.3f, 1};
     scale(&object(), {1, 1, 1}, .4, {.ease = EaseType::easeOutBack});
   }
   was = open;
 }
 
-// What opens it, in a word. Missions are too long for that, and are told at a press.
+// Returns the condition in a word or two. Empty for missions: a press explains them.
 static std::string shortCondition(const Base_openFunc& row) {
   constexpr int level = 1, stage = 4;
   if (row.openType == level) return say(row.lockico ? "Open/atLevel" : "Number/level", row.lv);
@@ -57,7 +57,7 @@ static std::string shortCondition(const Base_openFunc& row) {
   return needed ? needed->label() : "";
 }
 
-// On a seal or a shield it stands under the padlock.
+// Writes the condition under the padlock. Only seals and shields have room for it.
 static void showLockLevel(const Ref<Button>& button, const Base_openFunc& row) {
   const bool onSeal = bool(cast<Seal>(button));
   if (!onSeal && !cast<Shield>(button)) return;

@@ -1,18 +1,18 @@
-// Beside a button: until the player has come to its function it is hidden, grey or under a padlock, and a press says what is missing.
+// Locks a button until the player may use its function. Until then it is hidden, grey or under a padlock, and a press says what is missing.
 #pragma once
 #include "data/OpenFunc.h"
 #include "engine/interface/widgets.h"
 
-enum class BtnFuncIcoType { Btn, FuncBtn, Ico, Pic };  // one function may have several entries, each with a row of its own
+enum class BtnFuncIcoType { Btn, FuncBtn, Ico, Pic };  // a function may have several entries, each with a row in the table
 
 class OpenFuncBtn : public Component {
  public:
   BtnFuncCellType btnType = BtnFuncCellType::Normal;
-  int btnFuncType = 0;  // instead of it, for templates
+  int btnFuncType = 0;  // the type if btnType is Normal, for templates
   BtnFuncIcoType enterType = BtnFuncIcoType::Btn;
-  Ref<Box> goLockState;                           // grey while it is locked
-  bool isPadlock = false;                         // there while it is locked, and only then
-  std::vector<Ref<SceneObject>> objOpenShowHide;  // only there while it is open
+  Ref<Box> goLockState;                           // grey while locked
+  bool isPadlock = false;                         // its object is a padlock: visible only while locked
+  std::vector<Ref<SceneObject>> objOpenShowHide;  // visible only while open
 
   void setBtnType(BtnFuncCellType type, BtnFuncIcoType enter = BtnFuncIcoType::Btn) {
     btnType = type;
@@ -31,5 +31,5 @@ class OpenFuncBtn : public Component {
   bool was = true;
 };
 
-extern Question<bool()> newRealmEvent;  // the events of a new realm run
-extern Question<void()> askForNotices;  // whether there are any
+extern Question<bool()> newRealmEvent;  // whether the events of a new realm are running
+extern Question<void()> askForNotices;  // asks the server whether there are any

@@ -1,4 +1,4 @@
-// What a piece of equipment adds, in one line.
+// One line with a bonus of a piece of equipment.
 #pragma once
 #include "engine/interface/blocks.h"
 

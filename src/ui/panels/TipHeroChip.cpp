@@ -13,7 +13,7 @@ DESCRIBE("TipHeroChipVo", TipHeroChipVo, void, title, info, info2, cdA, cdB, num
 DESCRIBE("TipHeroChip", TipHeroChip, void, txtTitle, txtInfo, txtInfo2, cellA, txtNumLeft, cellB, txtNumRighe, count, btn_max, OnCount,
          OnClickMax, OnEnter, OnClose);
 
-// It may also be opened by its name.
+// It can also be opened as a view.
 void TipHeroChip::onStart() {
   if (const Ref<TipHeroChipVo> given = vo ? nullptr : UIViewPipeline::Get("TipHeroChip").as<TipHeroChipVo>()) SetData(given);
 }

@@ -1,13 +1,13 @@
-// One item for another at a fixed rate. It lies hidden in its owner's view: chip->SetData(vo); show(chip, true);
+// Exchanges one item for another at a fixed rate. It is hidden in its owner's view: chip->SetData(vo); show(chip, true);
 #pragma once
 #include "engine/interface/meters.h"
 #include "ui/cells/CommonCell.h"
 
 struct TipHeroChipVo : Object {
   std::string title, info, info2;
-  std::string cdA, cdB;  // what is spent and what is had, each an entry of an award text
-  int numStep = 0;       // of A for one of B
-  int most = 0;          // of B that he can use; 0: any number
+  std::string cdA, cdB;  // what the player pays and gets, each an entry of an award text
+  int numStep = 0;       // how many of A one B costs
+  int most = 0;          // how many of B the player can use; 0: any number
   bool isChangeNum = true;
   Callback<> onClose;
   Callback<int> onEnter, OnNumberChange;

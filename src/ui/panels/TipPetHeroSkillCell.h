@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/views/UIViewController.h"
 
-class TipPetHeroSkillCell : public UIDataController<Any> {  // of a User_skill or a Base_skill
+class TipPetHeroSkillCell : public UIDataController<Any> {  // shows a User_skill or a Base_skill
  public:
   Ref<Image> img_skillIcon;
   Ref<Text> txt_name, txt_info;

@@ -1,4 +1,4 @@
-// A few stats by name and value. The panel can slide between two heights.
+// Shows a few stats by name and value. The panel can slide between two heights.
 #pragma once
 #include "data/stats/Property.h"
 #include "engine/interface/meters.h"
@@ -13,7 +13,7 @@ struct TipPropertyVo : Object {
 
 class TipProperty : public UIDataController<TipPropertyVo> {
  public:
-  Ref<SceneObject> main, mainNon;  // the stats; what is said when there are none
+  Ref<SceneObject> main, mainNon;  // the stats; the text if there are none
   Ref<StatLine> line;
   float lower = -255, upper = 0;
 
@@ -26,4 +26,4 @@ class TipProperty : public UIDataController<TipPropertyVo> {
   void SetVisible(bool value);
 };
 
-void showStats(const Ref<TipProperty>& panel, const Property& stats);  // those of the usual four that aren't 0
+void showStats(const Ref<TipProperty>& panel, const Property& stats);  // the usual four, without those that are 0

@@ -1,4 +1,4 @@
-// Small panels that tell of skills. Screens have them as parts.
+// Small panels with details of a skill, for use inside screens.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "ui/lists/TableView.h"
@@ -6,7 +6,7 @@
 
 class User_pet;
 
-void hangAbove(const Ref<Box>& bubble, Vec2 point);  // as near as the screen's edges allow
+void hangAbove(const Ref<Box>& bubble, Vec2 point);  // puts the bubble above a point, but inside the screen
 
 // A bubble with a title and one or two texts. A tap closes it.
 class SimpleSkillTip : public Component {

@@ -1,4 +1,4 @@
-// The sweep buttons of a stage's panel, which turn into the reset when today's fights are used up.
+// The sweep buttons of a stage. Once today's fights are used up, the reset button replaces them.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "ui/stages/sweep.h"
@@ -9,7 +9,7 @@ class CopySweepBtnStatus : public Component {
   Ref<Button> btnStatus, btnSweepOne, btnSweepMax, btnReset;
   Ref<Text> txtBtnMax, txtCost, txtResetNum;
 
-  void SetData(const Ref<CopySweepBtnStatusVO>& status);  // its owner gives it a new one when the stage has changed
+  void SetData(const Ref<CopySweepBtnStatusVO>& status);  // call it again when the stage has changed
   void OnClickShowSweepBtn() { show(contSweepBtns, !contSweepBtns->activeSelf()); }
   void OnClickCloseSweepBtns() { show(contSweepBtns, false); }
   void OnClickSweepOne() { sweep(1); }

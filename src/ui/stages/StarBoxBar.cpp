@@ -3,7 +3,7 @@
 #include "ui/screens.h"
 
 namespace {
-// What is in a box that can't be opened now.
+// Shows what is in a box that can't be opened yet, or is empty already.
 class TipStarBox : public UIViewController<StarBox> {
  public:
   Ref<Text> txt_star, txtTaken;

@@ -1,10 +1,10 @@
-// A bar that stars fill, with boxes on it. A mode derives from it, tells what there is, and sends the claim.
+// A bar for stars, with boxes to open. Each mode derives its own: it sets the numbers, and sends the request for a box.
 #pragma once
 #include "engine/interface/meters.h"
 
-// Also what "TipStarBox" is opened with.
+// The view "TipStarBox" shows one, too.
 struct StarBox : Object {
-  int star = 0;  // that it needs
+  int star = 0;  // how many it needs
   int have = 0;
   bool taken = false;
   std::string prizes;
@@ -14,7 +14,7 @@ class StarBoxBar : public Component {
  public:
   Ref<Text> txtNum;
   Ref<ChestBar> bar;
-  void OnClickBox(int index);  // claims it, or shows what is in it
+  void OnClickBox(int index);  // opens it, or shows what is in it
 
  protected:
   void draw(int stars, int most, std::vector<Ref<StarBox>> boxes);

@@ -1,4 +1,4 @@
-// What a stage asks for each of its three stars, with those that are won.
+// The goals for the three stars of a stage, and which of them are reached.
 #pragma once
 #include "data/stages/selection.h"
 #include "engine/interface/widgets.h"
@@ -7,7 +7,7 @@ struct StarMissionVO : Object {
   StarMissionVO() = default;
   StarMissionVO(const List<CopyMission_Vo>& missions, std::vector<std::string> status);
   explicit StarMissionVO(const BiographyPassVo& pass);
-  std::vector<std::string> status;  // "1": won
+  std::vector<std::string> status;  // "1": reached
   std::vector<std::string> infos;
 };
 using Cell_CopyStarMissionVO = StarMissionVO;
@@ -17,7 +17,7 @@ class StarMissionTip : public Component {
   std::vector<Ref<Image>> starBgs, stars;
   std::vector<Ref<Text>> texts;
   void setData(const StarMissionVO& goals);
-  static void Show(const StarMissionVO& goals);  // by itself, over the screen
+  static void Show(const StarMissionVO& goals);  // in a view of its own
 };
 
 class Cell_TipCopyMission : public StarMissionTip {
@@ -26,7 +26,7 @@ class Cell_TipCopyMission : public StarMissionTip {
   using StarMissionTip::setData;
   void setData(const CopySelectChapterVO& stage) { setData(goalsOf(stage)); }
   static void Show(const CopySelectChapterVO& stage) { StarMissionTip::Show(goalsOf(stage)); }
-  // In a running battle, with how far each has come.
+  // For a running battle, with the progress of each goal.
   void setDataPause(const List<CopyMission_Vo>& missions, const std::vector<std::string>& results,
                     const std::vector<std::string>& progress);
 

@@ -18,7 +18,7 @@ DESCRIBE("TipResetFightVO", TipResetFightVO, void, strTitle, strInfo, enterBtnIn
 
 Question<Ref<User_copyactivity_outcast>(int)> sideStoryRecord;
 
-// --- the counters
+// --- reading the records
 
 static int resetsByVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->resetEliteT : 0; }
 
@@ -127,7 +127,7 @@ void CopySweepBtnStatusVO::askToReset(const std::string& note, Reply then) {
   question->enterBtnInfo = say("Stage/reset") + " " + price;
   question->strInfo = say("Stage/askBuyFights", price) + (note.empty() ? "" : "\n" + note);
   question->cost = resetCost;
-  question->EnterCB = {forever(), [own = Ref(this), then] { own->reset(then); }};  // a stage that has changed has another
+  question->EnterCB = {forever(), [own = Ref(this), then] { own->reset(then); }};  // keeps this status, even if the page gets a new one
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }
 

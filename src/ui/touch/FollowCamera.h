@@ -1,12 +1,12 @@
-// A camera that keeps to whatever a stick moves.
+// Makes a camera follow what a stick moves.
 #pragma once
 #include "engine/scene/scene.h"
 
 struct FollowCamera {
-  Ref<SceneObject> camera;  // none: nothing follows
+  Ref<SceneObject> camera;  // null: nothing follows
   Ref<SceneObject> lookAt;
-  std::string targetTag;  // of what it looks at; none: that is what the stick moves
-  bool behind = false;    // it turns with its target; else it keeps its offset
+  std::string targetTag;  // the tag of what it looks at; empty: what the stick moves
+  bool behind = false;    // stays behind its target as that turns; false: keeps its offset
   Vec3 offset{0, 6, -6};
   float distance = 10, height = 5;
 

@@ -1,4 +1,4 @@
-// A button that acts when it goes down, and tells for as long as it is held.
+// A button that acts as soon as it is touched, and in each frame while it is held.
 #pragma once
 #include "ui/touch/TouchControl.h"
 
@@ -7,11 +7,11 @@ class M_TouchButton : public TouchControl {
   Event<> onDown, onPressed, onUp;
   Event<float> onPressedValue;
   TouchAxis axis;
-  Ref<Image> rawImage;  // its face; else the first below it
+  Ref<Image> rawImage;  // its picture; null: the first image in it
   std::string normalSprite, pressedSprite;
   Colour normalColor, pressedColor{0xB4B4B4};
   bool isSwipeIn = false;   // a finger that slides onto it presses it
-  bool isSwipeOut = false;  // one that slides off it still holds it
+  bool isSwipeOut = false;  // a finger that slides off it keeps it pressed
   bool isOnPress = false, isOnTouch = false;
 
   void ApllyState();

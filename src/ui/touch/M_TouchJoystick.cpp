@@ -31,7 +31,7 @@ void M_TouchJoystick::SetDynamic(bool dynamic) {
   visible(!dynamic);
 }
 
-// --- how it looks
+// --- drawing
 
 void M_TouchJoystick::paint(Painter& to) {
   if (!visible() && !(joystickType == Dynamic && visibleInDynamic)) return;
@@ -70,7 +70,7 @@ void M_TouchJoystick::onDisable() {
   OnUp(false);
 }
 
-// --- the finger
+// --- touches
 
 bool M_TouchJoystick::isInArea(Vec2 point) const {
   if (joystickArea == UserDefined) return userArea && seenAt(*userArea).has(point);
@@ -132,7 +132,7 @@ void M_TouchJoystick::OnUp(bool real) {
   if (axisX.inertia <= 0 && axisY.inertia <= 0) {
     axisX.ResetAxis();
     axisY.ResetAxis();
-    if (real) {  // else whom it steers is told once the stick is back
+    if (real) {  // otherwise the next update calls onMoveEnd
       OldTmpAxis = {};
       onMoveEnd();
     }

@@ -1,4 +1,4 @@
-// The move stick of battles and the town. A static one stays where it is laid out; a dynamic one comes to the finger.
+// The move stick of battles and the town. A static one stays in its place; a dynamic one appears under the finger.
 #pragma once
 #include "engine/motion/curve.h"
 #include "ui/touch/FollowCamera.h"
@@ -13,21 +13,21 @@ class M_TouchJoystick : public TouchControl {
 
   Event<> onMoveStart, onMoveEnd, onTouchStart, onTouchUp;
   Event<Vec2> onMove, onMoveSpeed;
-  Event<> OnDownUp, OnDownDown, OnDownLeft, OnDownRight;      // an axis has just crossed its threshold
-  Event<> OnPressUp, OnPressDown, OnPressLeft, OnPressRight;  // and is held there
+  Event<> OnDownUp, OnDownDown, OnDownLeft, OnDownRight;      // an axis has just passed its threshold
+  Event<> OnPressUp, OnPressDown, OnPressLeft, OnPressRight;  // in each later frame, until it is back at 0
   TouchAxis axisX, axisY;
 
   int joystickType = Static, joystickArea = FullScreen, radiusBase = Width;
   float radiusBaseValue = 0;
   Ref<Box> userArea;
-  bool visibleInDynamic = false;  // at rest a dynamic one is still seen, where it was laid out
+  bool visibleInDynamic = false;  // a dynamic stick is also visible at rest, in its place
   float visibleAlpha = 1, visibleInDynamicAlpha = 1;
   bool followMove = false, allowJoystickOverTouchPad = false;
   bool isNoReturnThumb = false, isNoOffsetThumb = false;
   bool isRotateUI = false, visibleRotateUIOnMove = false;
-  Ref<Symbol> rotateRectTransform;  // an arrow that turns with it
+  Ref<Symbol> rotateRectTransform;  // an arrow that turns with the stick
 
-  // It turns what the x axis moves into its direction and moves that forward, in place of the axes' own actions.
+  // Turns what the x axis moves into the stick's direction, and moves it forward. The axes' own actions are then off.
   bool isTurnAndMove = false, tmLockInJump = false;
   float tmSpeed = 10, tmAdditionnalRotation = 0;
   AnimationCurve tmMoveCurve = AnimationCurve::EaseInOut(0, 0, 1, 1);
@@ -37,7 +37,7 @@ class M_TouchJoystick : public TouchControl {
   Vec2 thumbPosition;
   bool isOnTouch = false;
   float GetRadius() const;
-  void SetDynamic(bool dynamic);  // as the player chose; it is seen either way
+  void SetDynamic(bool dynamic);  // the player's choice; the stick is visible in any case
 
   Vec2 want(float) override { return {168, 168}; }
   void paint(Painter& to) override;

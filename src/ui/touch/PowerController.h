@@ -1,4 +1,4 @@
-// What is seen of a floating stick: the pad where the finger landed, and a knob that follows it. Places count from the middle, y up.
+// Draws a floating stick: the pad where the finger landed, and a knob that follows it. Positions count from the middle, with y up.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -8,11 +8,11 @@ class PowerController : public Box {
  public:
   Ref<SceneObject> m_RotateObj;
   Ref<Image> m_FingerLight;
-  Ref<SlimeController> slimeController;  // these three it makes itself, unless its template has them
+  Ref<SlimeController> slimeController;  // null in the template: it makes this and the two above
   float crushAnimScale = 1.3f, moveToOrigPosWaitTime = 1.5f;
   Vec2 BasePos, ToPos;
 
-  bool isFixed() const;  // it stays where it stands, and only its knob moves
+  bool isFixed() const;  // the pad stays in place, and only the knob moves
   void StartController(Vec2 position);
   void MoveController(Vec2 position);
   void EndController(bool isCrushAnimation);

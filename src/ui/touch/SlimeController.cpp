@@ -15,7 +15,7 @@ DESCRIBE("SlimeController", SlimeController, Box, m_FilterType, m_OrgColor, move
 static constexpr float halfTurn = std::numbers::pi_v<float>;
 Quat turnTowards(Vec2 direction) { return Quat::around({0, 0, 1}, -std::atan2(direction.x, direction.y) * 180 / halfTurn); }
 
-// --- the plane
+// --- the grid
 
 void ParametricPlane::CreateMesh() {
   if (shape != built) ShowMesh();
@@ -68,7 +68,7 @@ void SlimeController::onUpdate() {
 
 static Vec2 between(Vec2 from, Vec2 to, float part) { return from + (to - from) * part; }
 
-// A tenth of its size at the target, on a foot that reaches back.
+// Returns a grid point of the shrunken pad: a tenth of its size at the target, with a foot that reaches back.
 Vec2 SlimeController::shrunk(int row, Vec2 rest) const {
   const float pull = m_TargetVector.y, half = float(rows) / 2;
   if (float(row) < half) return {.1f * rest.x, .1f * rest.y + pull};
@@ -102,7 +102,7 @@ void SlimeController::dragLegacy() {
   dt = std::min((pulled ? 0 : dt) + .075f, 1.f);
 }
 
-// heightAt: by the angle from its middle; none leaves the point where it is.
+// heightAt: the ripple's height by the angle from the middle. Empty: the point stays where it is.
 template <class Height> void SlimeController::ripple(Height heightAt) {
   dt = 0;
   for (size_t i = 0; i < m_NowVectors.size(); ++i) {
@@ -127,7 +127,7 @@ void SlimeController::paint(Painter& to) {
                  {point(row, column), point(row, column + 1), point(row + 1, column), point(row + 1, column + 1)}, tint, tint);
 }
 
-// --- its animations
+// --- animations
 
 void SlimeController::SetVisible(bool isVisible) {
   if (isVisible) killTweens(this, "colorAnim");

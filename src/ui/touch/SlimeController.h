@@ -1,13 +1,13 @@
 // The jelly pad under the finger of a floating stick: a grid that is pulled towards a target and springs back.
-// Its own units are the mesh's; its object's scale makes units of the screen of them, and y points to the finger.
+// It works in units of its mesh. The scale of its object turns them into screen units, and y points to the finger.
 #pragma once
 #include "engine/interface/box.h"
 #include "engine/motion/tween.h"
 
-// A flat grid, built anew when what is asked of it has changed. Row 0 is its top edge.
+// A flat grid. It is rebuilt when `shape` has changed. Row 0 is its top edge.
 class ParametricPlane : public Component {
  public:
-  enum eAlign { alignX, alignY, alignZ };  // the axis that it stands across
+  enum eAlign { alignX, alignY, alignZ };  // the axis at a right angle to it
   struct Shape {
     int subdivisionsWidth = 1, subdivisionsHeight = 1, align = alignY;
     bool invert = false, invertNormal = false;
@@ -32,15 +32,15 @@ class ParametricPlane : public Component {
 
 class SlimeController : public Box {
  public:
-  enum FilterTypes { Legacy, New, DaoJian, New2 };  // DaoJian never stretches far; New2 doesn't change its shape at all
+  enum FilterTypes { Legacy, New, DaoJian, New2 };  // DaoJian stretches only a little, New2 not at all
   static constexpr float DEFAULT_SCALE = 130, MAX_SCALE = 200, MIN_SCALE = 100;
   int m_FilterType = New;
   Colour m_OrgColor{0xFFF0CC, .4f};
-  float moveV = .06f, randVR = .1f;  // how high its ripples are, and how much their number varies
+  float moveV = .06f, randVR = .1f;  // the height of its ripples, and how much their number varies
   Vec2 m_TargetVector;
   std::vector<Vec2> m_NowVectors;
 
-  void TargetVector(Vec2 pull);  // in units of the screen; it turns that way
+  void TargetVector(Vec2 pull);  // in screen units. It also turns the pad that way
   void SetVisible(bool isVisible);
   void ChangeColor(Colour colour) { tint = colour; }
   void opacity(float part) { tint = m_OrgColor.at(part); }
@@ -71,8 +71,8 @@ class SlimeController : public Box {
   std::vector<Vec2> m_FirstVectors;
   int columns = 0, rows = 0;
   Colour tint = m_OrgColor;
-  float dt = 0, dtm = 0;  // how far it has relaxed, and how far it is stretched
+  float dt = 0, dtm = 0;  // how far it has sprung back, and how far it is stretched
   bool isPlayingAnim = false;
 };
 
-Quat turnTowards(Vec2 direction);  // about z, from up
+Quat turnTowards(Vec2 direction);  // around z, from up to this direction

@@ -89,7 +89,7 @@ void TouchControl::onDisable() {
   multiTouch.onFurther.remove(this, &TouchControl::hearFinger);
 }
 
-// One thumb steers while the other strikes. The screen tells a control only when the first finger lands on it.
+// Several fingers can be down, such as one that steers and one that strikes. The screen itself reports only the first as a touch on a box.
 void TouchControl::hearFinger(int finger, const Touch& touch) {
   telling = finger;
   if (!isOthers()) {

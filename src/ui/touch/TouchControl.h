@@ -1,22 +1,22 @@
-// What sticks and press-and-hold buttons share. Their directions count upwards, as the world does.
+// The common part of sticks and buttons that can be held. Their y axis points up.
 #pragma once
 #include "engine/interface/widgets.h"
 
-// How far keys push the axis or button of that name, -1 to 1. A name that is bound to none is a key's own.
+// Returns how far keys push an input, -1 to 1. A name without a binding is the name of a key.
 float heldInputOf(std::string_view name);
 bool isUncovered(const Box& control);
-bool canPress(const Ref<Button>& button);  // a finger could, so a key may
+bool canPress(const Ref<Button>& button);  // a finger could press it, so a key may, too
 
-// Turns how far a control is pushed along one direction into a value, and may move something by it.
+// Turns the push along one axis into a value, and can move an object by it.
 struct TouchAxis {
   enum State { None, Down, Press, Up, DownUp, DownDown, DownLeft, DownRight, PressUp, PressDown, PressLeft, PressRight };
   std::string name;
   bool enable = true, inverted = false;
   float deadValue = .1f, threshold = .5f, speed = 15;
-  float inertia = 0;  // seconds that the value takes to follow
+  float inertia = 0;  // seconds until the value has followed
   bool actionOnPress = true, lockInJump = false;
   Ref<SceneObject> directTransform;
-  Vec3 directAxis{1, 0, 0};  // along which it moves that, as that one faces
+  Vec3 directAxis{1, 0, 0};  // the direction of that movement, relative to directTransform
   float gravity = 0;
 
   State state = None;
@@ -25,7 +25,7 @@ struct TouchAxis {
   void UpdateAxis(float offset);
   void UpdateButton();
   void ResetAxis() { value = 0; }
-  bool airborne() const;  // what it moves has a motor, and no ground under it
+  bool airborne() const;  // directTransform has a motor and isn't on the ground
   void DoDirectAction() const;
   void DoGravity() const;
 };
@@ -51,10 +51,10 @@ class TouchControl : public Box {
   virtual void DoActionBeforeEndOfFrame() {}
   virtual void SetVisible() {}
   virtual void SetActivated() {}
-  virtual void fingered(const Touch&) {}  // anywhere on the screen, by the finger that holds it or, while none does, by any
+  virtual void fingered(const Touch&) {}  // touches anywhere on the screen, by the finger that holds it. If none does, by any finger
   virtual bool isHeld() const = 0;
-  bool isOthers() const { return isHeld() && holder != telling; }  // another finger holds it than the one that it is told of
-  Vec2 middle() const;                                             // where it is seen
+  bool isOthers() const { return isHeld() && holder != telling; }  // another finger holds it than the one being reported
+  Vec2 middle() const;                                             // on the screen
 
  private:
   void hear(const Touch& touch) { hearFinger(0, touch); }
@@ -63,10 +63,10 @@ class TouchControl : public Box {
   bool m_visible = true, m_activated = true;
 };
 
-// A surface of the interface on which a floating stick may still appear.
+// A part of the interface where a floating stick may still appear.
 class TouchArea : public Box {
  public:
-  bool isTouchPad = false;  // only sticks that are allowed over pads
+  bool isTouchPad = false;  // only sticks with allowJoystickOverTouchPad may
   bool solid() const override { return true; }
 };
 

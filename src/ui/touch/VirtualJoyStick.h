@@ -1,5 +1,5 @@
-// The floating stick: a finger on free ground is its middle, and what it does from there becomes gestures.
-//   const auto stick = layer->object().add<VirtualJoyStick>();     beside a box that covers the screen
+// The floating stick. It appears where a finger touches free ground, and turns the finger's movements into gestures.
+//   const auto stick = layer->object().add<VirtualJoyStick>();     layer: a box that covers the screen
 //   stick->launcher->OnControlMove.add(this, &Walker::walk);
 #pragma once
 #include "engine/interface/box.h"
@@ -14,19 +14,19 @@ struct Gesture {
   Vec2 position;  // on the screen
 };
 
-// Tells a move from a tap, a flick and a hold. Its times grow by one fixed step for each frame that the finger is down.
+// Recognises moves, taps, flicks and holds. Its times grow by one fixed step for each frame in which the finger is down.
 class SkillLauncher : public Component {
  public:
   float EnableSwiftMoveTime = .3f, EnableTapTime = .5f, enableChargeTime = .5f;
   float zeroMinDistance = 20, swiftMoveDistance = 35;
   Ref<VirtualJoyStick> virtualStick;
 
-  Event<const Gesture&> OnControlTouchDown, OnControlTouch, OnControlTap, OnControlTouchUp;  // up is always the last
-  Event<> OnControlTouchMinRoundingOffMagnitude, OnResetControllerUpData;                    // the first: held in the dead zone
-  Event<const Gesture&, Vec3, bool> OnControlMove;                                           // its direction, y up; whether it is charged
+  Event<const Gesture&> OnControlTouchDown, OnControlTouch, OnControlTap, OnControlTouchUp;  // OnControlTouchUp always comes last
+  Event<> OnControlTouchMinRoundingOffMagnitude, OnResetControllerUpData;  // the first: the finger rests near its starting point
+  Event<const Gesture&, Vec3, bool> OnControlMove;                         // direction, with y up; whether the finger was held before
   Event<const Gesture&, Vec3> OnControlSwiftMove;
-  Event<float> OnChargeDown, OnCharge, OnChargeUp;  // seconds beyond enableChargeTime
-  Callback<> InvokeSkillAction;                     // a charged finger was lifted over "Skill1" to "Skill4"
+  Event<float> OnChargeDown, OnCharge, OnChargeUp;  // seconds since the hold was recognised
+  Callback<> InvokeSkillAction;                     // the finger was held, and lifted over "Skill1" to "Skill4"
 
   void ControlOnTouchDown(const Gesture& gesture);
   void ControlOnTouch(const Gesture& gesture);
@@ -35,7 +35,7 @@ class SkillLauncher : public Component {
   Vec3 GetMoveVector() const;
   void ResetCharge();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void ResetControllerUpData() { OnResetControllerUpData(); }
 
  private:
@@ -49,15 +49,15 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
  public:
   static constexpr int EMPTY_FINGER_ID = -1;
   static constexpr float stickMaxRadius = 250;
-  std::vector<Ref<SceneObject>> ignoreOverDownUI;  // what doesn't keep a finger from starting it
+  std::vector<Ref<SceneObject>> ignoreOverDownUI;  // a finger that lands on these starts the stick all the same
   Ref<PowerController> powerController;
   Ref<SkillLauncher> launcher;
-  Vec2 StickPosition, stickDirection;  // where the finger landed, and how far it is from there
+  Vec2 StickPosition, stickDirection;  // where the finger landed, and how far it has moved from there
   bool IsDispVirtualStick = false, IsCharging = false;
 
   bool isPressing() const { return powerControllFingerId != EMPTY_FINGER_ID; }
   float GetStickDistance() const { return stickDirection.length(); }
-  Vec2 TouchPointToScreenPosition(Vec2 position) const;  // from the middle of its box, y up
+  Vec2 TouchPointToScreenPosition(Vec2 position) const;  // counts from the middle of its box, with y up
   void SetVirtualStickDisp(bool on);
   void UpdatePowerStick();
   void OnTouchDown(const Gesture& gesture);
@@ -70,8 +70,8 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
   void onUpdate() override;
   void onDisable() override;
 
-  // --- nothing in the game asks these yet
-  void OnTouchUpArrowAction();  // the pad fades without its pop
+  // --- not used by the game yet
+  void OnTouchUpArrowAction();  // fades out, without popping
   void HideMoveCircleForced();
   bool IsOverUI(Vec2 position) const;  // over a part of the stick that doesn't turn with the pad
   void ResetTouch() { OnTouchUp({}); }

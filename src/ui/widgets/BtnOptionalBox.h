@@ -1,4 +1,4 @@
-// There while he has boxes to choose from. It opens "OptionalBoxBag" with given(List<User_item>).
+// A button that is visible while the player has boxes with a choice of content. It opens "OptionalBoxBag" with given(List<User_item>).
 #pragma once
 #include "engine/interface/blocks.h"
 

@@ -1,4 +1,4 @@
-// Filters a list of heroes by quality; each time that it is shown it begins with all.
+// Filters a list of heroes by quality. It shows all again each time it appears.
 #pragma once
 #include "engine/interface/widgets.h"
 

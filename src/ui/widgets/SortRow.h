@@ -1,14 +1,14 @@
-// The row by which a list of heroes is sorted. Whoever owns the list hears of each change: kind of hero, quality, lowest level first,
-// lowest quality first.
+// The row of buttons that sort a list of heroes. After each change, EvtSortClickAll gets the kind of hero, the quality, whether the lowest
+// level comes first, and whether the lowest quality does.
 #pragma once
 #include "engine/interface/widgets.h"
 
 class SortRow : public Component {
  public:
   Callback<int, int, bool, bool> EvtSortClickAll;
-  void startSorting();  // with the widgets that were given to it, from the default
+  void startSorting();  // sets the default, once all widgets are assigned
   Ref<class QualityDropDown> qulaityDropdown;
-  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
+  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the marks for the order: down, up
   int currHeroType = -1;
   bool isLvSortUp = false, isQualitySortUp = false;
   void ClickSortQuality() { sort(); }
@@ -16,7 +16,7 @@ class SortRow : public Component {
   void ClickSortLv();
   void SetDefaltSort();
 
-  // --- nothing in the game asks this yet
+  // --- not used by the game yet
   void ClickSortAll(int heroType);
 
  private:
