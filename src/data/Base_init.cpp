@@ -11,7 +11,7 @@
 
 Question<void(int)> keepViews;
 
-// A bare number is an amount of the currency that the price is paid in.
+// Reads a price. A bare number gets this currency: 100 becomes "spar:100".
 template <char... currency> static bool readPrice(std::string& price, const Json& from) {
   if (!read(from, price)) return false;
   if (from.kind() != Json::string) price = std::string{currency...} + ":" + price;
@@ -65,7 +65,7 @@ std::optional<std::string> Base_init::GetBindStringValue(std::string_view key) {
   return value.isNull() ? std::nullopt : std::optional(value.text());
 }
 
-// The calendar comes with any reply.
+// Any reply can bring the realm's time zone.
 static const bool keepsTimezone = [] {
   SocketController::SetHandler("timezone", {forever(), [](const Json& value) { read(value, GameConfig::TIMEZONE); }});
   return true;

@@ -1,4 +1,4 @@
-// The game's constants that the server sends at the login: prices, limits, switches.
+// Constants that the server sends at login: prices, limits, switches.
 #pragma once
 #include "engine/core/question.h"
 #include "framework/DataBind.h"
@@ -6,9 +6,9 @@
 class Base_init : public ClassDataBind {
  public:
   Base_init();
-  void Reset() override { reactiveData({}); }  // the realm's own rules hold for the next player too
+  void Reset() override { reactiveData({}); }  // keeps the fields: the next player is on the same realm
   void Init(const Json& data);
-  bool Ample(std::string_view coin) const;  // "spar:100": the player has that much
+  bool Ample(std::string_view coin) const;  // whether the player can pay "spar:100"
   float GetSkillAwakeBack(int index) const;
   std::optional<int> GetBindIntValue(std::string_view key) override;
   std::optional<std::string> GetBindStringValue(std::string_view key) override;
@@ -32,7 +32,7 @@ class Base_init : public ClassDataBind {
   int cacheUINum = 0, cacheUIDestroy = 0, showDebug = 3, IsHeroModelQueue = 0;
   std::string troops_skill_reduction, phalanx_reduction;
   int technology_composite = 0;
-  int recallTime = 4;  // days after which a guild's leader may be replaced
+  int recallTime = 4;  // days of absence after which a guild can replace its leader
   int wh_max = 0;
   std::string openRoleLv, growthlock, growthcost, guild_change;
   std::vector<float> skill_awake_back;
@@ -47,4 +47,4 @@ class Base_init : public ClassDataBind {
   int maxCopyId = 40;
 };
 
-extern Question<void(int views)> keepViews;  // how many closed views are kept ready
+extern Question<void(int views)> keepViews;  // sets how many closed views are kept for reuse

@@ -1,4 +1,4 @@
-// Every function of the game that can be open or locked, by the number that rows and the server use.
+// Functions of the game that can be locked. Tables and the server use these numbers.
 #pragma once
 
 enum class BtnFuncCellType {

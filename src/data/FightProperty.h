@@ -1,4 +1,4 @@
-// What a fighter's stats are in a kind of fight: the screen that starts the fight says it, the fight asks.
+// A fighter's stats by kind of fight. The screen that starts a fight adds the rule for its kind, and the fight applies it.
 #pragma once
 #include <map>
 
@@ -7,13 +7,12 @@
 
 enum class FightPropetyType { Others, Common, Ladder, Tower, Maid, Bay, Mine, Wild, BossGuild };
 
-// Stats to fight with in place of the hero's own.
+// Stats that replace the hero's own.
 struct GivenStats : Object {
   Property prop;
 };
 
-// Gives a hero his stats for a fight. Its data may have the levels of the player's sciences, {"plv": "3,0,5"}, and GivenStats as its
-// object.
+// Computes a hero's stats for a fight. `data` can have the levels of the player's sciences, {"plv": "3,0,5"}, and a GivenStats object.
 class FightBasePropertyData : public Object {
  public:
   std::string roleType = "Role";
@@ -29,7 +28,7 @@ class FightBasePropertyData : public Object {
 
 struct FightCommonPropertyData : FightBasePropertyData {
   FightCommonPropertyData() { fightType = FightPropetyType::Common; }
-  void Work(const Ref<User_pet>& hero) override;  // leaves enemies alone
+  void Work(const Ref<User_pet>& hero) override;  // does nothing for enemies
 };
 
 struct FightLadderPropertyData : FightBasePropertyData {
@@ -38,12 +37,12 @@ struct FightLadderPropertyData : FightBasePropertyData {
 
 struct FightGuildBossPropertyData : FightBasePropertyData {
   FightGuildBossPropertyData() { fightType = FightPropetyType::BossGuild; }
-  void Work(const Ref<User_pet>& hero) override;  // the guild's courage raises his attack
+  void Work(const Ref<User_pet>& hero) override;  // adds the attack bonus of the guild's Courage
 };
 
 class FightProperty : public Port {
  public:
-  int fightNo = 0;  // of the latest fight that the realm has noted; its report names it
+  int fightNo = 0;  // the server's number of the latest fight, which the fight's report repeats
   using Builder = Ref<FightBasePropertyData>;
   void Add(const std::string& roleType, int fightType, Builder data) { dictFightData[roleType][fightType] = std::move(data); }
   Builder Get(std::string_view roleType, int fightType) const;
@@ -56,5 +55,5 @@ class FightProperty : public Port {
   std::map<std::string, std::map<int, Builder>, std::less<>> dictFightData;
 };
 
-// The configuration row of a fighter. roleType: what his kind is called, also when there is no such row.
+// Returns a fighter's row in the configuration. roleType receives the name of the fighter's kind, even if there is no row.
 Ref<Base_Property> GetFightBaseVo(int id, User_pet::DataType dataType, std::string* roleType = nullptr);

@@ -1,4 +1,4 @@
-// The kinds of fight, as they are started. PVE and PVP also serve as the two broad classes.
+// Kinds of fight. PVE and PVP are also the two broad classes.
 #pragma once
 
 enum class FightStartTypeEnum : int {

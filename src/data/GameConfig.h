@@ -1,12 +1,12 @@
-// Constants of the game: some are its own, the named lists of numbers come from the configuration.
+// Constants of the game. Named lists of numbers come from the configuration.
 #pragma once
 #include "data/general.h"
 #include "data/table.h"
 #include "services/GameVO.h"
 
 struct GameConfig {
-  static inline int PET_LV_MAX = 90;  // heroes' and the player's level; the server may say another
-  static inline int TIMEZONE = 8;     // hours by which the game's calendar is ahead of UTC
+  static inline int PET_LV_MAX = 90;  // highest level of heroes and the player; the server can change it
+  static inline int TIMEZONE = 8;     // hours that the realm's time is ahead of UTC
   static inline int testServer = 0;
   static inline bool playCoverLogo = true, playCoverFangChenMi = false;
   static constexpr const char* KEY_HERO_EQUP_LIST_FILTER = "Hero.EquipListFilter";
@@ -24,7 +24,7 @@ struct GameConfig {
                          RATIO_ATK2 = 0.8f, RATIO_USER_SKILL_BUFF_START = 0.5f, RATIO_TALENT_BASE_PROPERTY = 0.5f,
                          RATIO_SKILL_LV_PROPERTY = 0.8f, RATIO_PET_BASE_PROPERTY = 0.5f, RATIO_HP_PER = 0.5f, RATIO_ATK_FIGHT = 2.0955f,
                          RATIO2_ATK_FIGHT = 2;
-  // By quality, step or slot.
+  // Indexed by quality, step or slot.
   static constexpr int SORT_EQUIPS[] = {3, 4, 5, 6, 1, 2};
   static constexpr int SORT_EQUIP_ITEM[] = {0, 1, 2, 3, 4, 5, 6};
   static constexpr int FORGE_COMPOSE_QUALITY_MAT_NUM[] = {0, 0, 4, 4, 3, 2, 0};
@@ -41,11 +41,11 @@ struct GameConfig {
   static constexpr float RATIO_FIGHTPOWER_SKILL[] = {1, 1};
   static constexpr float RageArray[] = {5, 20, 0, 100, 10};
 
-  // What the channel has switched on.
+  // Features that are on for this app's channel.
   static bool canCharge() { return on("1"); }
   static bool canCDKey() { return on("4"); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static bool canStarCharge() { return on("2"); }
   static bool canWXCharge() { return on("3"); }
   static bool canShowBtnKeFu() { return on("5"); }
@@ -55,10 +55,10 @@ struct GameConfig {
   static bool on(std::string_view id) { return GameVO::channelC.contains(id); }
 };
 
-int64_t secondsOnGameClock();  // since 1970, as the realm's clocks show it: summer time makes a day an hour longer or shorter
-int secondOfDay();             // on that clock
+int64_t secondsOnGameClock();  // Unix time plus the realm's time zone: it jumps when summer time begins or ends
+int secondOfDay();             // since midnight in the realm
 
-// Rows of "base_game_data" that the game reads.
+// Names of the rows in "base_game_data" that the game reads.
 struct GameConfigName {
   static constexpr std::string_view RATIO_SKILL_BUFF_DURATION = "ratioSkillBuffDuration", SKILL_BUFF_AT_LEAST_TIME = "skillBuffAtLeastTime",
                                     RATIO_SKILL_CD = "ratioSkillCD", RATIO_SKILL_FIGHTPOWER = "ratioSkillFightPower",
@@ -84,11 +84,11 @@ struct GameConfigName {
 
 namespace Port_GameConfig {
 inline const Table<Base_game_data> ListBaseGameData{"base_game_data"};
-const std::vector<float>& GetFloatData(std::string_view name);  // none for a name without a row
-float GetFloatValue(std::string_view name, size_t index);       // 0 for what isn't there
+const std::vector<float>& GetFloatData(std::string_view name);  // empty: no such row
+float GetFloatValue(std::string_view name, size_t index);       // 0: no such row or number
 int GetIntValue(std::string_view name, size_t index);
 std::vector<std::string> GetNameValue(std::string_view name);
 }  // namespace Port_GameConfig
 
-// One of them, the likelier the heavier.
+// Returns a random index: the higher its weight, the likelier.
 int GetIdWeight(const std::vector<float>& weights);

@@ -16,7 +16,7 @@ static const Table<Base_newbie> newbieSteps{"base_newbie"};
 
 namespace {
 bool serving = false;
-int uidTrue = 0, roleId = 0;  // the stored replies have a player id of their own
+int uidTrue = 0, roleId = 0;  // the player's real ids: the stored replies have others
 std::string playerName;
 }  // namespace
 
@@ -45,7 +45,7 @@ std::string NewBieNoServer::ReplaceJson(std::string json) {
   return json;
 }
 
-// Applies the replies of these steps, one after the other; the last one is the answer.
+// Applies the replies of these steps in order, and returns the last one.
 static Json applySteps(int from, int to) {
   Json reply;
   for (const Ref<Base_newbie>& row : newbieSteps.all()) {
@@ -76,7 +76,7 @@ bool NewBieNoServer::OnStartApiBefore(const Json& reply) {
 static void endTutorial() {
   serving = false;
   UserVO::uid = uidTrue;
-  // What the recording gave under ids of its own would stay in front of the player's records.
+  // Remove the tutorial's records: their ids differ, so the server's records wouldn't replace them.
   for (const char* operation : {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue",
                                 "Port_missionDaily.CleanMissionQueue", "PetPort.CleanQueue", "Port_Formation.CleanQueue",
                                 "Port_phalanx.CleanQueue", "Port_copyActivity.CleanNumQueue", "Port_PlanBetting.CleanQueue",
@@ -85,8 +85,8 @@ static void endTutorial() {
   api("Teach.End", {{"career", NewBieNoServer::career()}}, {forever(), [](const Json&) {}});
 }
 
-// The step up to which a request leads; nothing: it is none of the steps to come.
-// What the game asks by itself may come later than the player's next deed.
+// Returns the step that a request leads to; nothing: no later step has this request.
+// Requests that the game sends by itself can come after the player's next action.
 static std::optional<int> stepReachedBy(const std::string& api, int next) {
   constexpr std::string_view byItself[] = {"Main.UpOldLv", "TowerBuilding.open"};
   bool isDue = true, isDone = false;
@@ -103,7 +103,7 @@ static std::optional<int> stepReachedBy(const std::string& api, int next) {
   return later;
 }
 
-// A page that he opens once more finds what it found before.
+// Returns the latest stored reply to this request, for a page that is opened again.
 static Json oldAnswer(const std::string& api, int next) {
   Json reply;
   for (const Ref<Base_newbie>& row : newbieSteps.all())
@@ -119,7 +119,7 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   }
   if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "OnApp.onAppQuit" || api == "Main.GotoTown") return true;
 
-  // Only victories are stored. After a defeat he stands before the same fight again.
+  // Only victories are stored. After a defeat the player can repeat the same fight.
   if (api == "Copy.endFight" && as<int>(parms["win"], 1) != 1) {
     if (const Ref<Base_newbie> last = newbieSteps.first("step=" + text(newbieID()))) newbieID(last->stepForLogin);
     callback(Json{{"reason", 1}});
@@ -127,7 +127,7 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   }
   const int next = newbieID() + 1;
   const std::optional<int> reached = stepReachedBy(api, next);
-  if (!wait && reached != next) return true;  // a poller
+  if (!wait && reached != next) return true;  // regular polling
   if (!reached) {
     callback(oldAnswer(api, next));
     return true;

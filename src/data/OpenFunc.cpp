@@ -17,7 +17,7 @@ DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType
          viewName, ico, info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
 PORT(OpenFunc, {8, "openfunc", "SetServerOpenFunc"});
-static const AtReentry forgetSwitches{[] {  // they held for the last player
+static const AtReentry forgetSwitches{[] {  // they were for the last player
   if (port<OpenFunc>()) port<OpenFunc>()->SetServerOpenFunc({});
 }};
 
@@ -27,8 +27,8 @@ Question<std::string(int, bool)> stageOpenTip;
 Question<bool(const std::string&, bool)> exerciseOpen([](const std::string&, bool) { return true; });
 Question<bool()> noticesThere([] { return true; }), firstChargeOffered, signMonthRuns;
 
-enum { byLevel = 1, byStage = 4 };  // the other kinds: by the main mission line
-enum { closed, open };              // what the server may say
+enum { byLevel = 1, byStage = 4 };  // openType; all others depend on main missions
+enum { closed, open };              // the server's switches
 constexpr int noLevel = 999;
 
 static bool refuse(bool tell, const std::string& why) {
@@ -114,7 +114,7 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
   if (row->openType == byStage) return stageOpens(row->mid, isOpenTip);
   if (row->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, isOpenTip);
   const Ref<User> player = loadedPlayer();
-  if (!player) return true;  // before the login nothing is locked
+  if (!player) return true;  // nothing is locked before the login
   if (isOpenTip && player->lv < row->lv) {
     if (row->vipLv && player->vip >= row->vipLv) return true;
     if (row->vipLv) return refuse(true, say("Open/atVipOrLevel", row->vipLv, row->lv));
@@ -130,9 +130,9 @@ void OpenFunc::Explain(const Base_openFunc& row) {
   else if (loadedPlayer() && loadedPlayer()->lv < row.lv) ViewSys(say("Open/atLevelTold", row.lv));
 }
 
-// --- views, some of which stand for several functions
+// --- opening by view
 
-// What a view was opened with: a word, or a record with that field.
+// Returns what a view was opened with: a word, or this field of a record.
 static std::string word(const Any& data, const char* field) {
   if (!data.object) return data.json.plain() ? data.json.text() : "";
   const Type* type = Type::of(*data.object);
@@ -141,9 +141,9 @@ static std::string word(const Any& data, const char* field) {
   return member && member->kind ? member->kind->write(*member->kind, member->in(type->from(data.object.get()))).text() : "";
 }
 
-constexpr int none = -1;  // it opens for everybody
+constexpr int none = -1;  // open for everybody
 
-// The function behind a view; 0: the row that names the view.
+// Returns the function that a view belongs to; 0: the row with the view's name decides.
 static int functionOf(const std::string& viewName, const Any& data) {
   struct Special {
     std::string_view view;
@@ -184,7 +184,7 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"IllustratedBook", "", "", 311},
                                          {"Halloffame", "", "", 301},
                                          {"LuckyTurntable", "", "", 421},
-                                         {"RaidsV2", "dataType", "2", none}};  // a biography's pass
+                                         {"RaidsV2", "dataType", "2", none}};  // sweeping biography stages
   if (viewName.empty() && !data.object) return 0;
   for (const Special& each : specials)
     if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;

@@ -1,6 +1,5 @@
-// Which functions of the game are open for the player, and why the others aren't: by the rows of "base_openfunc", over which the server may
-// rule.
-//   OpenFunc::IsOpen(BtnFuncCellType::y邮件)      OpenFunc::IsOpen("Mail", data, true) also tells him what is missing
+// Which functions of the game are open for the player, and what opens the others. "base_openfunc" decides, unless the server does.
+//   OpenFunc::IsOpen(BtnFuncCellType::y邮件)      OpenFunc::IsOpen("Mail", data, true) also shows what is missing
 #pragma once
 #include <map>
 
@@ -11,29 +10,29 @@
 
 struct Base_openFunc : Object {
   int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, beforState = 0, enterType = 0, tipico = 0,
-      lockico = 0, within = 0;  // within: the function on whose page it lies, behind the button that tweenTo names
+      lockico = 0, within = 0;  // within: the function whose page has this one, if it isn't directly under tweenTo
   std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
-  int BeforStatus() const;                                     // how its button looks while it is locked: 2 grey, 3 not at all
-  int tip() const { return unlessServer(tipColumn); }          // 1: that it has opened is announced
-  int tipNext() const { return unlessServer(tipNextColumn); }  // 1: it is shown among what opens next
+  int BeforStatus() const;                                     // its button while it is locked: 2 grey, 3 hidden
+  int tip() const { return unlessServer(tipColumn); }          // 1: its opening is announced
+  int tipNext() const { return unlessServer(tipNextColumn); }  // 1: listed among what opens next
   int weakTip() const { return unlessServer(weakTipColumn); }  // 1: a finger points at it
-  std::string OpenInfoTipMain() const;                         // when it opens, for the town
-  std::string OpenInfoTip() const;                             // the same in words
+  std::string OpenInfoTipMain() const;                         // when it opens: "pass stage 2-5"
+  std::string OpenInfoTip() const;                             // the same with the stage's or mission's name
 
   int tipColumn = 0, tipNextColumn = 0, weakTipColumn = 0;
 
  private:
-  int unlessServer(int column) const;  // what the server opens or closes isn't announced
+  int unlessServer(int column) const;  // 0 if the server decides: that isn't announced
 };
 
 class OpenFunc : public Port {
  public:
   static inline const Table<Base_openFunc> baseList{"base_openfunc", "id"};
-  static Ref<Base_openFunc> GetBaseListTypeID(int tid);  // the first of that function
+  static Ref<Base_openFunc> GetBaseListTypeID(int tid);  // the first row for this function
   static Ref<Base_openFunc> OpenDB(BtnFuncCellType type) { return GetBaseListTypeID(int(type)); }
 
-  void SetServerOpenFunc(const Json& switches);  // {"241": 1}: open whatever its row says; 0: closed, and its buttons are hidden
-  static int isOpenServer(int typeID);           // -1: the row decides
+  void SetServerOpenFunc(const Json& switches);  // {"241": 1}: open, whatever the row says; 0: closed, and its buttons are hidden
+  static int isOpenServer(int typeID);           // 1: open, 0: closed, -1: the row decides
 
   struct Needs {
     int lv = 0, vip = 0;
@@ -41,18 +40,18 @@ class OpenFunc : public Port {
   static bool IsOpen(int type, Needs* needs = nullptr);
   static bool IsOpen(BtnFuncCellType type, Needs* needs = nullptr) { return IsOpen(int(type), needs); }
   static bool IsOpen(const std::string& viewName, const Any& data, bool isOpenTip);
-  static bool IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const std::string& viewName = "");  // null: nothing locks it
-  static void Explain(const Base_openFunc& row);                                                           // a locked button was pressed
-  static bool CheckOpenFuncLv(int oldLv);                                                                  // something has opened since
-  static std::string announcementKey();  // in the preferences: what stages have opened and nobody has announced yet
+  static bool IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const std::string& viewName = "");  // row null: open
+  static void Explain(const Base_openFunc& row);                                                           // shows why a function is locked
+  static bool CheckOpenFuncLv(int oldLv);  // whether new functions wait to be announced
+  static std::string announcementKey();    // the preference that lists functions opened by stages and not announced yet
 
  private:
   static inline std::map<int, int> listServerOpenFunc;
 };
 
-// What only features can tell.
+// Answered by features.
 extern Question<bool(int cid, bool isOpenTip)> stageOpens;
 extern Question<bool(int cid)> stagePassed;
-extern Question<std::string(int cid, bool isName)> stageOpenTip;                  // "pass stage 2-5", or by its name; empty without a row
-extern Question<bool(const std::string& viewName, bool isOpenTip)> exerciseOpen;  // those that run at certain hours
+extern Question<std::string(int cid, bool isName)> stageOpenTip;  // "pass stage 2-5", or with the stage's name; empty: no such stage
+extern Question<bool(const std::string& viewName, bool isOpenTip)> exerciseOpen;  // whether a trial is open at this hour
 extern Question<bool()> noticesThere, firstChargeOffered, signMonthRuns;

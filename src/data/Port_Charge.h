@@ -1,4 +1,4 @@
-// What is sold for money, and what the store asks for it.
+// Products sold for money, and their prices in the store.
 #pragma once
 #include "engine/core/question.h"
 #include "framework/port.h"
@@ -8,7 +8,7 @@ struct Base_charge : Object {
   int id = 0;
   std::string picid;
   int zoneid = 0, channelid = 0;
-  std::string fpid;  // the store's id of the product
+  std::string fpid;  // the product's id in the store
   int type = 0;
   std::string name;
   float price = 0;
@@ -24,7 +24,7 @@ struct Base_charge : Object {
 
 class Port_Charge : public Port {
  public:
-  void Load(const Json& rows);  // in place of all
+  void Load(const Json& rows);  // replaces all rows
   const std::vector<Ref<Base_charge>>& GetListBaseCharge() const { return listBaseCharge; }
 
  private:
@@ -33,11 +33,11 @@ class Port_Charge : public Port {
 
 // A product as the store sells it.
 struct OrvelSkuDetail : Object {
-  int id = 0;                                    // the game's own id of it, 0: none
+  int id = 0;                                    // the game's own id; 0: none
   std::string fpid, priceInfo, price, currency;  // priceInfo: ready to show, "$4.99"
-  void setData(const Json& json);                // as the publisher's kit writes it
+  void setData(const Json& json);                // from the publisher's SDK
   Ref<OrvelSkuDetail> Copy() const { return make<OrvelSkuDetail>(*this); }
-  template <class Row> bool sells(Row& row) const {  // then it costs what the store says
+  template <class Row> bool sells(Row& row) const {  // true: it is this product, and the row takes the store's price
     if (row.fpid != fpid) return false;
     row.price = as<float>(Json(price), row.price);
     row.symbol = priceInfo;
@@ -49,13 +49,13 @@ using SkuList = std::vector<Ref<OrvelSkuDetail>>;
 class Port_Gear : public Port {
  public:
   SkuList ListData;
-  void SetValueList(const SkuList& details, bool keepIds = false);  // keepIds: the store's 0 doesn't blot out the game's id
+  void SetValueList(const SkuList& details, bool keepIds = false);  // keepIds: known products keep the game's ids
   Ref<OrvelSkuDetail> GetPrizeByFPID(std::string_view fpid) const;
   Ref<OrvelSkuDetail> GetPrizeBy_ID(int id) const;
   std::string GetPrizeByFPID_PriceInfo(std::string_view fpid, const std::string& otherwise) const;
   std::string GetPrizeBy_ID_PriceInfo(int id, const std::string& otherwise) const;
 
-  // Offers outside the recharge shop listen, and take the price where detail.sells(row).
+  // Raised for each price from the store. Offers outside the recharge shop take it with detail.sells(row).
   static inline Event<const OrvelSkuDetail&> onPriced;
 };
-extern Question<std::vector<std::string>()> giftProducts;  // the store's ids of what they sell, to be asked for
+extern Question<std::vector<std::string>()> giftProducts;  // the store's ids of the gifts for sale, to ask for their prices

@@ -1,25 +1,25 @@
-// What the server offers for a while: gifts, events and other entries of the main screen, each a module with its window.
+// Modules: entries of the main screen that the server offers for a limited time, such as gifts and events.
 #pragma once
 #include <map>
 
 #include "engine/core/describe.h"
 #include "framework/port.h"
 
-struct TimeModelDataResult : Object {  // a module as it stands now
-  bool result = false, show = false;   // result: it is open
-  int64_t curTimeLeast = 0;            // seconds to its end
+struct TimeModelDataResult : Object {  // a module's current state
+  bool result = false, show = false;   // result: whether it is open
+  int64_t curTimeLeast = 0;            // seconds until its end
   int timeSee = 5;
   std::string content;
   Json pro;
 };
 
 struct TipModuleData : Object {
-  std::string nameModule, content;  // content: shown instead of the time that is left
+  std::string nameModule, content;  // content: shown instead of the time left
   int64_t timeStart = 0, timeEnd = 0;
-  int time_saw = 5;  // seconds that the shown time ends early
+  int time_saw = 5;  // seconds by which the countdown ends early
   bool show = false;
-  Json pro;                        // flags of its own
-  void SetData(const Json& json);  // keys that are absent leave their fields
+  Json pro;                        // other flags
+  void SetData(const Json& json);  // missing keys leave their fields unchanged
   bool IsOpen() const;
   bool IsTimeEnd() const;
   Ref<TimeModelDataResult> TipDR();
@@ -38,7 +38,7 @@ class Port_TipModule : public Port {
   bool IsModelOpen(std::string_view modelName, std::string_view flag) const;
   const TipModules& TimeCheckOpen();
   void TimeCheck() { OnTimeCheck(TimeCheckOpen()); }  // once a second while the main screen is there
-  std::string CheckForServer() const;                 // the names of those that have ended
+  std::string CheckForServer() const;                 // names of the modules that have ended
 
   Event<> OnValueChange;
   Event<const TipModules&> OnTimeCheck;

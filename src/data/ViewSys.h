@@ -1,4 +1,4 @@
-// The small tip that fades by itself, under the popup service's own name for it.
+// Shows a small tip that fades by itself.
 #pragma once
 #include "net/SocketController.h"
 

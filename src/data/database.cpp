@@ -13,7 +13,7 @@
 
 struct Columns {
   std::string selected;
-  std::map<std::string, std::string> localized;  // name: name_lang_en
+  std::map<std::string, std::string> localized;  // "name": "name_lang_en"
 };
 static std::map<std::pair<std::string, std::string>, Columns>& readColumns() {  // by table and language
   static std::map<std::pair<std::string, std::string>, Columns> columns;
@@ -25,7 +25,7 @@ Database& configuration() {
   return database;
 }
 
-static int notedSum = 0;  // each request tells it
+static int notedSum = 0;  // sent with each request
 
 void openConfiguration(std::string_view bytes) {
   forgetTables();

@@ -1,20 +1,20 @@
-// The configuration database that came with the update. Texts stand in it once for each language.
+// The configuration database, as the latest update brought it. Text columns exist once for each language.
 #pragma once
 #include "engine/io/database.h"
 
 Database& configuration();
-void openConfiguration(std::string_view bytes);  // in place of the one that is open; rows are read again
+void openConfiguration(std::string_view bytes);  // replaces the open one, and drops all rows read so far
 
-int sumOfTables();  // which the packer has noted there; 0: it hasn't
+int sumOfTables();  // the packer's checksum; 0: none
 
-void InitDB(std::string_view bytes);  // what the update brought; nothing happens when that is open already
+void InitDB(std::string_view bytes);  // opens the update's database, unless it is open already
 
-std::string GetLanguageStr();                           // what ends the names of text columns in the player's language: "_lang_en"
-const std::string& GetField(const std::string& table);  // what is selected of a table: `id`,`name_lang_en` as `name`
-bool hasTable(const std::string& table);                // one that is missing is logged once
-std::string GetFieldLocalization(const std::string& table, const std::string& column);  // the column that stands for a plain one
+std::string GetLanguageStr();                           // the ending of text columns in the player's language: "_lang_en"
+const std::string& GetField(const std::string& table);  // the columns to select: `id`,`name_lang_en` as `name`
+bool hasTable(const std::string& table);                // the log names a missing table once
+std::string GetFieldLocalization(const std::string& table, const std::string& column);  // the full name of a column: "name_lang_en"
 
-// Only the copy in memory changes. The columns are plain names, the condition is required.
+// Changes rows in memory, not in the file. Column names have no language; `more` has values for the condition.
 void UpdateDB(const std::string& table, const Json& values, const std::string& condition, std::initializer_list<Json> more = {});
-// One column of several rows: each member of the values is a row's key and what the column becomes there.
+// Changes one column of several rows. values: the new value for each row's key.
 void UpdateDB(const std::string& table, const std::string& column, const std::string& keyColumn, const Json& values);

@@ -6,8 +6,8 @@ struct Base_artifact : Object {
   static inline const Table<Base_artifact> table{"base_artifact"};
   int id = 0, status = 0;
   std::string name, award, open, param, line, content, info;
-  std::string spec;                    // its Base_artifact_spec ids
-  std::vector<int> ListAward() const;  // two pairs: specials that are activated, and the per cent that they then gain
+  std::string spec;                    // ids of its Base_artifact_spec rows
+  std::vector<int> ListAward() const;  // {5, 10, 8, 20}: 5 activated specials raise all their bonuses by 10 %, 8 by 20 %
   std::vector<std::string> listContent() const { return split(content, '|'); }
 };
 
@@ -20,7 +20,7 @@ struct Base_artifact_spec : Object {
 struct Base_artifact_soul : Object {
   static inline const Table<Base_artifact_soul> table{"base_artifact_soul"};
   int id = 0, aid = 0, lv = 0, soul = 0, cost = 0;
-  float sp = 0;  // a factor of all that its soul gives
+  float sp = 0;  // multiplies all bonuses of the soul
   std::string property_role, property_pet;
 };
 
@@ -33,15 +33,15 @@ struct Base_artifact_upgrade : Object {
 struct Base_artifact_star_upgrade : Object {
   static inline const Table<Base_artifact_star_upgrade> table{"base_artifact_star_upgrade"};
   int id = 0, aid = 0, lv = 0, icon = 0, per = 0, luck = 0;
-  int sort = 0;  // its place in its level, from 1
+  int sort = 0;  // the star's number in this level, from 1
   std::string cost, property_role, property_hero;
 };
 
 struct Base_artifact_wish : Object {
   static inline const Table<Base_artifact_wish> table{"base_artifact_wish"};
   int id = 0, aid = 0, free = 0, sort = 0;
-  int time = 0;  // hours
-  int open = 0;  // the artifact's level that it needs
+  int time = 0;  // hours that the wish takes
+  int open = 0;  // the artifact level that the wish needs
   std::string mustOP, rateOP, cost;
 };
 
@@ -54,23 +54,23 @@ struct Base_artifact_wish_upgrade : Object {
 struct User_artifact : Object {
   int id = 0, uid = 0, aid = 0, lv = 0, soul = 0, luck = 0;
   int slv = 0;                    // the level of its soul
-  std::vector<std::string> spec;  // for each special, "2": activated
+  std::vector<std::string> spec;  // of each special; "2": activated
   Ref<Base_artifact> BaseArtifact() const { return Base_artifact::table.find(aid); }
-  int sort() const;  // the stars that it has in its level
+  int sort() const;  // stars reached in this level
 };
 
 struct User_artifact_wish : Object {
   int id = 0, uid = 0, lv = 0, time = 0;
-  std::string free;  // free wishes left, three places for each artifact
+  std::string free;  // free wishes left, three numbers for each artifact
 };
 
 struct User_artifact_wish_log : Object {
   int id = 0, uid = 0, endTime = 0, isGet = 0;
-  int aid = 0;  // its Base_artifact_wish
+  int aid = 0;  // id of its Base_artifact_wish
   Ref<Base_artifact_wish> BaseData() const { return Base_artifact_wish::table.find(aid); }
 };
 
-// What the player has done in all, as specials ask for it.
+// The player's totals, which the specials' conditions check.
 struct User_mission_addup : Object {
   int id = 0, uid = 0, maid = 0, ride = 0, monster = 0, copy = 0;
 };

@@ -1,13 +1,13 @@
-// The book of heroes: each has an entry with its own level, and all entries together raise the book's.
+// The book of heroes. Each hero has an entry with its own level, and the entries' points raise the level of the book.
 #pragma once
 #include "data/stats/Property.h"
 #include "data/table.h"
 
-// A level of the entries of one quality.
+// A level of an entry, for heroes of one quality.
 struct Base_pet_illustration : Object {
   static inline const Table<Base_pet_illustration> table{"base_pet_illustration"};
   int id = 0, quality = 0, lv = 0, plv = 0;
-  int grow = 0;  // that the hero needs for the next level
+  int grow = 0;  // the hero's `grow` that the next level needs
   int num = 0;   // points for the book
   std::string cost, property;
   static Ref<Base_pet_illustration> of(int lv, int quality);
@@ -17,10 +17,10 @@ struct Base_pet_illustration : Object {
 struct Base_pet_illustration_lv : Object {
   static inline const Table<Base_pet_illustration_lv> table{"base_pet_illustration_lv"};
   int id = 0, lv = 0;
-  int schedule = 0;  // the points that it needs
+  int schedule = 0;  // points that the level needs
   std::string property;
-  Property rates() const;                                      // its percents, as fractions
-  static Ref<Base_pet_illustration_lv> reachedBy(int points);  // null below the first
+  Property rates() const;                                      // percentages, as fractions
+  static Ref<Base_pet_illustration_lv> reachedBy(int points);  // null: below the first level
 };
 
 struct User_pet_illustration : Object {

@@ -18,7 +18,7 @@ DESCRIBE("User_maidOut", User_maidOut, void, name, lv, fight);
 std::string Base_maidExp::getProInfo() const {
   const Property bonus = GetProperty();
   std::string line;
-  int label = isRole() ? 31066 : 31072;  // "Leader's attack +" and "Heroes' attack +", before those of the other stats
+  int label = isRole() ? 31066 : 31072;  // texts "Leader's attack +" and "Heroes' attack +"; those of the other stats follow
   for (const float value : {bonus.pAtk, bonus.hp, bonus.pDef, bonus.mAtk, bonus.crit}) {
     if (value > 0) line += say(TextId(label)) + text(value) + "  ";
     ++label;
@@ -27,7 +27,7 @@ std::string Base_maidExp::getProInfo() const {
 }
 
 Property User_maid::bonusOf(const List<User_maid>& maids, bool mainRole) {
-  std::map<int, int> levels;  // two of one kind count as the better one
+  std::map<int, int> levels;  // of several maids of one kind, the best counts
   for (const Ref<User_maid> maid : maids) levels[maid->mid] = std::max(levels[maid->mid], maid->lv);
   Property sum;
   Base_maidExp::table.each([&](const Base_maidExp& row) {

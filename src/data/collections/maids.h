@@ -8,16 +8,16 @@ class User_pet;
 struct Base_maid : Object {
   static inline const Table<Base_maid> table{"base_maid"};
   int id = 0, preid = 0, nextid = 0, openGift = 0, giftNum = 0, spar = 0, highSpar = 0, conSpar = 0, exp = 0;
-  int max = 0;  // her highest level
+  int max = 0;  // the highest level
   std::string name, talk1, pic1, talk2, pic2, resName;
 };
 
-// What a maid gives from this level on.
+// A maid's bonus from this level on.
 struct Base_maidExp : Object {
   static inline const Table<Base_maidExp> table{"base_maid_exp"};
   int id = 0, mid = 0, lv = 0, exp = 0, talentlv = 0;
   std::string proRole, proPet, info;
-  bool isRole() const { return proPet.empty(); }  // else it is for the heroes
+  bool isRole() const { return proPet.empty(); }  // a bonus for the main role, not for the heroes
   Property GetProperty() const { return Property(isRole() ? proRole : proPet); }
   std::string getProInfo() const;
 };
@@ -35,9 +35,9 @@ struct Base_maidTalent : Object {
 
 struct User_maid : Object {
   int id = 0, uid = 0, mid = 0, exp = 0, goldlv = 0, giftlv = 0, boxlv = 0, status = 0, fightST = 0, ouid = 0;
-  int lv = 0;          // 0: he doesn't have her yet
-  int ET = 0;          // when her travel ends
-  bool train = false;  // she is the chosen one
+  int lv = 0;          // 0: not owned yet
+  int ET = 0;          // when the journey ends
+  bool train = false;  // in training
   std::string opponent;
   Ref<Base_maid> baseData() const { return Base_maid::table.find(mid); }
   static Property bonusOf(const List<User_maid>& maids, bool mainRole);
@@ -45,7 +45,7 @@ struct User_maid : Object {
 
 struct User_maidTravel : Object {
   int id = 0, uid = 0;
-  int num = 0;  // the leg of the travel on which it happens
+  int num = 0;  // the leg of the journey on which it happens
   bool status = false;
   std::string allaward, award, name, snatch;
 };
@@ -60,7 +60,7 @@ struct User_maidSnatch : Object {
   std::string name, award;
 };
 
-// Another player's maid on her way, with her guard.
+// Another player's maid on a journey, with her guards.
 struct User_maidOut : Object {
   int lv = 0, fight = 0;
   std::string name;

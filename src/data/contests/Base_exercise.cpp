@@ -12,7 +12,7 @@
 
 DESCRIBE("base_exercise", Base_exercise, void, id, name, sort, week, starttime, endtime, info, info2, show, url, jump, showType, sign_red);
 
-// A view that entries lead to is open while they all are, and their hub.
+// Returns whether all trials that this view belongs to are open, and the hub as well.
 static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
   static const std::string hub = "NetBattleEntrance";
   return !Base_exercise::table.first([&](const Base_exercise& entry) {
@@ -23,7 +23,7 @@ static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
 static const Answer answersExercises{exerciseOpen, exercisesOpen};
 
 bool Base_exercise::isOpenWeek() const {
-  constexpr int thursday = 4;  // the clock's first day
+  constexpr int thursday = 4;  // 1 January 1970
   const int today = weekDay(int((secondsOnGameClock() / 86400 + thursday) % 7));
   return show == 1 && week.find(text(today)) != std::string::npos;
 }

@@ -16,7 +16,7 @@ struct Base_ladder_rank : Object {
   std::string name, urlpic, limitRank;
   int HighNum() const { return split(limitRank).size() > 1 ? numberOf(limitRank, 0) : 0; }  // its best rank
   int LowNum() const { return numberOf(limitRank, 1); }
-  static Ref<Base_ladder_rank> ofRank(int rank);  // the last one for a rank that none holds
+  static Ref<Base_ladder_rank> ofRank(int rank);  // no division fits: the last one
 };
 
 struct Base_ladder_awards : Object {
@@ -29,13 +29,13 @@ struct Base_ladder_awards : Object {
 struct User_ladder : Object {
   int rank = 0, addCount = 0, buyCount = 0, addCountPrice = 0, oldMaxRank = 0;
   int count = 0;         // challenges left
-  int two_matches = 0;   // at most 1
-  int two_matches2 = 0;  // 2: the tutorial's arena
+  int two_matches = 0;   // two_matches2, but at most 1
+  int two_matches2 = 0;  // 2: the next fight is in the tutorial's arena
   static constexpr int MAX_PLAYER = 4;
   std::vector<Json> players;  // the opponents on offer
   void remove() { players.clear(); }
   static bool isLowPowerPlayer(int index);
-  static bool hasEnteranceLadder();  // false the first time that it is asked
+  static bool hasEnteranceLadder();  // false at the first call only
   void afterRead(const Json& from);
 };
 
@@ -47,7 +47,7 @@ struct Base_ladder_high : Object {
   std::string CRange;  // its lowest and highest score
 };
 
-// Its season, as the server tells it.
+// The high ladder's season, from the server.
 struct Base_ladder_high_add : Object {
   int id = 0, fightTime = 0, MaxChallengesNumber = 0, SeasonReset = 0, GameResetTime = 0, SeasonResetTime = 0, SeasonRewardTerm = 0;
   std::string BubbleTxt;
@@ -56,10 +56,10 @@ struct Base_ladder_high_add : Object {
 struct User_ladder_high : Object {
   int zoneid = 0, zoneid2 = 0, challengesNumber = 0, uid = 0, lv = 0, vip = 0, gametimes = 0, wintimes = 0, allWins = 0, battleBreak = 0,
       rank = 0;
-  int highCount = 0;  // his score
-  int highLv = 0;     // his tier
+  int highCount = 0;  // score
+  int highLv = 0;     // tier
   std::string name, winReward, gameReward, seasonReward;
-  std::string battlelog;  // fights between "|": level, head, name, power, time, change of score, result
+  std::string battlelog;  // fights, separated by "|": level, head, name, power, time, change of score, result
   bool dayAwardWaits() const { return !gameReward.empty() || !winReward.empty(); }
   bool seasonAwardWaits() const { return !seasonReward.empty() && seasonReward != "SeasonReceive"; }
 };
@@ -90,11 +90,11 @@ struct Base_LadderSuper_Mission : Object {
 
 struct User_LadderSuper_LevelAward : Object {
   int lv = 0;
-  int lvAw = 0;  // the level whose award is the next to take
+  int lvAw = 0;  // the level of the next award to collect
 };
 
 struct User_LadderSuper_Mission : Object {
   int max = 0, cur = 0, mid = 0;
-  int status = 0;  // 0 under way, 1 its award waits, 2 taken
+  int status = 0;  // 0: under way, 1: award ready, 2: collected
   std::string name;
 };

@@ -1,11 +1,11 @@
-// The season of matched fights.
+// The player's season of ranked matches.
 #pragma once
 #include "data/table.h"
 
 struct User_matching : Object {
   int uid = 0, zoneid = 0, history_victory = 0, victoryTimes = 0, showScore = 0, battleBreak = 0, seasontime = 0, IsProtect = 0;
-  int consVictory = 0;  // his run of wins
-  int matchLv = 0;      // the lvId of his tier
+  int consVictory = 0;  // wins in a row
+  int matchLv = 0;      // lvId of the tier
   int seasonReset = 0;  // when the season ends
   std::string seasonReward, seasonWinReward;
 };
@@ -22,7 +22,7 @@ struct Base_matching_add : Object {
   int winCount = 0, fightTime = 0, seasonReset = 0, seasonResetTime = 0;
 };
 
-// The bonus of a run of wins.
+// The bonus for several wins in a row.
 struct Base_matching_consVitory : Object {
   static inline const Table<Base_matching_consVitory> table{"base_matching_consVitory"};
   int cons = 0, addCount = 0;

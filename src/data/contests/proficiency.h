@@ -1,15 +1,15 @@
-// How practised a player is with each career, in all matched fights.
+// A player's experience with each career, from all matched fights.
 #pragma once
 #include "data/table.h"
 
 struct Base_pk_match_exp : Object {
   static inline const Table<Base_pk_match_exp> table{"base_pk_match_exp", "lv"};
   int lv = 0;
-  int exp = 0;  // at which the level begins
+  int exp = 0;  // total at which the level begins
   std::string pic;
 };
 
-// Its texts have an entry for each career: "1:250,2:0".
+// The texts have an entry for each career: "1:250,2:0".
 struct User_pk_match : Object {
   int id = 0, uid = 0;
   std::string win, totalnum, exp;
@@ -19,7 +19,7 @@ struct User_pk_match : Object {
   Ref<Base_pk_match_exp> CurrBaseByCareer(int career) const;
 
   struct ExpInfo {
-    int lv = 0, cur = 0, max = 0;  // cur: since the level began; max: the total at which it ends
+    int lv = 0, cur = 0, max = 0;  // cur: gained in this level; max: the total at which it ends
   };
   static ExpInfo GetExpInfo(int cur);
 };

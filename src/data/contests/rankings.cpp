@@ -7,7 +7,7 @@ DESCRIBE("base_newrank", Base_newrank, void, id, type, award);
 DESCRIBE("base_newrank_award", Base_newrank_award, void, id, type, index, awards, info_rank);
 DESCRIBE("User_newRank", User_newRank, void, id, uid, type, status, datetime);
 
-// The length of the placeholder that begins here; 0: none does.
+// Returns the length of the placeholder at the start of the text; 0: there is none.
 static size_t notePlaceholder(std::string_view rest) {
   size_t at = 0;
   for (const char* allowed : {"{", "#", "0123456789"}) {

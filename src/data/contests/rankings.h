@@ -6,10 +6,10 @@
 struct Base_ranking_note : Object {
   static inline const Table<Base_ranking_note> table{"base_ranking_note"};
   int id = 0, type = 0;
-  std::string info;  // each number in braces, after a "#", stands for the next value
+  std::string info;  // placeholders such as {#1} are replaced by the values, in order
   std::string GetInfo(const std::vector<std::string>& values) const;
   std::string GetInfo(const Json& values) { return filled = GetInfo(listOf<std::string>(values)); }
-  const std::string& GetUIInfo() const { return filled; }  // as a document last filled it
+  const std::string& GetUIInfo() const { return filled; }  // the result of the latest GetInfo(Json)
 
  private:
   std::string filled;
@@ -21,11 +21,11 @@ struct Base_ranking_init : Object {
   std::string award;
 };
 
-// Who reached a milestone first.
+// The first player to reach a milestone.
 struct User_ranking_arm : Object {
   int id = 0, pro2 = 0, avatar = 0;
   int pro1 = 0;  // the milestone
-  int got = 0;   // 1: the player has taken its award
+  int got = 0;   // 1: this player has collected its award
   std::string name;
 };
 
@@ -44,5 +44,5 @@ struct Base_newrank_award : Object {
 struct User_newRank : Object {
   int id = 0, uid = 0, datetime = 0;
   std::string type, status;
-  int GetStatus(int list) const { return numberOf(status, list); }  // 0: its prize can be taken
+  int GetStatus(int list) const { return numberOf(status, list); }  // 0: the prize can be collected
 };

@@ -1,23 +1,23 @@
-// The siege of the world map: places to occupy or to challenge, what they produce, and bosses that come for a while.
+// Sieges on the world map: places to occupy or challenge, what they produce, and bosses that come for a while.
 #pragma once
 #include "data/fights/Base_enemy.h"
 
-// What a place produces: rate in each ratetime seconds, up to max.
+// A product of a place: `rate` pieces every `ratetime` seconds, up to `max`.
 struct BaseSiegeOccupyLvJSON : Object {
   int rate = 0, ratetime = 0, max = 0;
   std::string mark;
 };
 
-// What a hero of one quality adds to that.
+// What a hero of this quality adds to the production.
 struct CityFightDispatchJsVO_P : Object {
   int quality = 0, maxLv = 0, rate = 0;
   float rateLv = 0;
-  int GetRate(int plv, bool isMax) const;  // at his level; isMax: to the most that can wait
+  int GetRate(int plv, bool isMax) const;  // for a hero of level plv: the added rate or, with isMax, the added limit
 };
 
 struct CityFightDispatchJsVO : Object {
-  int card_type = 0;  // of the heroes that can be sent
-  int pdid = 0;       // the product that they raise
+  int card_type = 0;  // the type of heroes that can be sent
+  int pdid = 0;       // index of the product that they raise
   Json produces;
   std::vector<Ref<CityFightDispatchJsVO_P>> listProduces;
   Ref<CityFightDispatchJsVO_P> QualityProduces(int quality) const;
@@ -26,16 +26,16 @@ struct CityFightDispatchJsVO : Object {
 struct Base_siege : Object {
   static inline const Table<Base_siege> table{"base_siege"};
   int id = 0, area = 0, sort = 0, imgtype = 0, open = 0, open_lv = 0, cooling_time = 0;
-  int siege_type = 0;  // 1 to occupy, 2 to challenge
-  int difficulty = 0;  // the row of its fight
+  int siege_type = 0;  // 1: to occupy, 2: to challenge
+  int difficulty = 0;  // id of its SiegeFight
   std::string name, info, producesDispatch;
-  std::string open_next;                                  // the places that it opens; "0": none
+  std::string open_next;                                  // ids of the places that it opens; "0": none
   Ref<CityFightDispatchJsVO> producesDispatchVO() const;  // null: no hero can be sent
 };
 
 struct SiegeFight : Object {
   int id = 0, sid = 0, lv = 0;
-  int pet_career = 0;  // whose line-up must fight; 0: any
+  int pet_career = 0;  // the career whose line-up must fight; 0: any
   std::string cost, scenebg, award_win_fixed, award_win_rand, award_fail_fixed, award_fail_rand, battleData, enemyData, battleDataSetting,
       BGM;
 };
@@ -51,9 +51,9 @@ struct Base_siege_difficulty_challenge : SiegeFight {
 struct Base_siege_occupy_lv : Object {
   static inline const Table<Base_siege_occupy_lv> table{"base_siege_occupy_lv"};
   int id = 0, lv = 0;
-  int bsid = 0;  // its Base_siege
+  int bsid = 0;  // id of its Base_siege
   std::string produces, cost;
-  std::string cost2;  // the other way to upgrade; may be "ad"
+  std::string cost2;  // another price for the same level; can be "ad"
   List<BaseSiegeOccupyLvJSON> listProduces() const;
 };
 
@@ -72,7 +72,7 @@ struct Base_siege_boss : Object {
 
 struct User_siege_occupy : Object {
   int id = 0, uid = 0, sid = 0, lv = 0, isoccupy = 0, produce = 0;
-  int pid = 0;  // the hero who was sent there
+  int pid = 0;  // the hero sent there
   int64_t harvest_time = 0, upgrade_time = 0;
 };
 

@@ -35,7 +35,7 @@ DESCRIBE("FightsData", FightsData, void, (listFights, "fights"));
 DESCRIBE("base_fight", Base_fight, void, id, enemyData, battleData, backgroundPic, battleDataSetting, passTime);
 DESCRIBE("Base_FightData", Base_FightData, void, id, name, battleData, enemyData, battleDataSetting, battleScene, backgroundPic);
 
-// What couldn't be read is logged already.
+// Drops records that couldn't be read. The log has the reasons.
 template <class T> static void dropUnread(std::vector<Ref<T>>& records) {
   std::erase_if(records, [](const Ref<T>& record) { return !record; });
 }

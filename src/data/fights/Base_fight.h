@@ -1,10 +1,10 @@
-// What a stage sends against the player: fights of waves of enemies, read from a row's "enemyData".
+// The fights of a stage, each with its waves of enemies, read from a row's "enemyData".
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
 #include "engine/core/math.h"
 
-// An enemy's attack changes as the fight goes on.
+// How an enemy's attack changes during the fight.
 struct ChangePro : Object {
   float interval = 0, atkR = 0;
   Ref<ChangePro> Clone() const { return make<ChangePro>(*this); }
@@ -12,9 +12,9 @@ struct ChangePro : Object {
 
 struct FightEnemy : Object {
   int phase = 1, ai = 0, lv = 1, pos = 2, skillLv = 1, hpNum = 1, awards = -1, num = 1;
-  int eid = 0;       // a row of base_enemy
-  int part = 0;      // the place of its delay among the wave's
-  int partWave = 0;  // its place in the wave
+  int eid = 0;       // id in base_enemy
+  int part = 0;      // index of its delay in the wave's `parts`
+  int partWave = 0;  // index in the wave's listEnemy
   float delay = 0, size = 1, hpR = 1, atkR = 1, defWR = 1, defMR = 1, recR = 1, massUpperLimit = 0.1f, massLowerlimit = -0.1f,
         disForWild = 46;
   bool isEnemy = true, keepPro = false, boss = false, isForwardInSrart = true, isInitBeforeWarning = false, cameraAnimator = false,
@@ -22,7 +22,7 @@ struct FightEnemy : Object {
   std::string urlSwf, buffChange, cameraLimit;
   std::vector<int> unUseSkills;
   Vec3 posOffsets;
-  Vec3 RP = Vec3(INFINITY, 0, 0);  // an infinite x: not given
+  Vec3 RP = Vec3(INFINITY, 0, 0);  // x infinite: not given
   Ref<ChangePro> changePro;
 };
 
@@ -32,7 +32,7 @@ struct FightWave : Object {
   std::string bgm;
   std::vector<Ref<FightEnemy>> listEnemy, listFriendEnemy, listSelfBuildings;
   std::vector<Json> listEnemyJson;
-  std::vector<float> parts;  // the enemies' delays, each once, rising
+  std::vector<float> parts;  // the enemies' different delays, sorted
   int bossId() const;        // 0: none
   bool haveBoss() const { return bossId() > 0; }
   void afterRead(const Json& wave);
@@ -50,7 +50,7 @@ struct FightThing : Object {
   std::string key;
 };
 
-// The camera's show before a fight.
+// What the camera shows before a fight.
 struct SceneAppearVo : Object {
   std::string sceneAppear, cameraAnimator;
   Vec3 pos;
@@ -67,17 +67,17 @@ struct FightData : Object {
   std::vector<Ref<FightTrap>> listTrap;
   std::vector<Ref<FightThing>> listThing;
   std::vector<Json> ListWaveJson, ListThingJson;
-  bool isTowerDefense() const;  // the player has buildings in it
-  int bossId() const;           // of the first wave that has one
+  bool isTowerDefense() const;  // whether the player has buildings in this fight
+  int bossId() const;           // the first boss; 0: none
   bool haveBoss() const { return bossId() > 0; }
-  std::vector<Ref<FightEnemy>> enemiesToShow() const;  // each kind once, the bosses last
+  std::vector<Ref<FightEnemy>> enemiesToShow() const;  // each kind once, bosses last
   void afterRead(const Json& fight);
 };
 
-// {"fights": [...]}, or a single fight.
+// Reads {"fights": [...]} or a single fight.
 struct FightsData : Object {
   std::vector<Ref<FightData>> listFights;
-  std::vector<Json> listFightsJons;  // none for a single fight
+  std::vector<Json> listFightsJons;  // empty for a single fight
   void afterRead(const Json& document);
 };
 
@@ -91,7 +91,7 @@ struct Base_fight : Object {
   Memo<Ref<FightsData>> fights;
 };
 
-// A stage that carries its fight in its own row.
+// A stage whose fight is in its own row.
 struct Base_FightData : Object {
   int id = 0;
   std::string name, battleData, enemyData, battleDataSetting, battleScene, backgroundPic;

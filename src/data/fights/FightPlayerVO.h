@@ -1,4 +1,4 @@
-// Another player, or a robot in his place, as one side of a fight.
+// Another player, or a robot, as one side of a fight.
 #pragma once
 #include "data/FightStartTypeEnum.h"
 #include "data/equipment/Base_equip.h"
@@ -17,19 +17,19 @@ struct FightPlayerVO : Object {
   std::string name, urlIcon, homeland_urlswf_p_tower, homeland_urlswf_m_tower, homeland_urlswf_camp, phalanx, formation, formation2,
       restrain, formation_str_my;
   std::string coe = "1,1,1,1,1";               // a robot's factors of pAtk, mAtk, pDef, mDef, hp
-  List<User_pet> listUserPets, listUserPets2;  // the second team is the super ladder's
-  List<User_pet> UserRide_Pet;                 // his mount, as a fighter
-  List<User_skill_buff> GodEquipBuffs;         // of what his statue wears
+  List<User_pet> listUserPets, listUserPets2;  // the second team is for the super ladder
+  List<User_pet> UserRide_Pet;                 // the player's mount, as a fighter
+  List<User_skill_buff> GodEquipBuffs;         // buffs of the equipment on the player's statue
   FormationType formationType = FormationType::NORMAL;
   std::vector<PetPosSoldier> petpossoldier;
 
   FightPlayerVO() = default;
   explicit FightPlayerVO(const Json& data) { readSide(data, false); }
-  void SetData(const Json& data, FightStartTypeEnum fightstartType);  // a second time it adds to formation and fight
+  void SetData(const Json& data, FightStartTypeEnum fightstartType);  // a second call adds to `formation` and `fight`
   void Clear();
   std::string Getrestrain() const;
   std::vector<PetPosSoldier> GetPetStateSoldierFormation() const;
-  std::vector<int> GetUserPetsPhalanx() const;  // the places that are taken
+  std::vector<int> GetUserPetsPhalanx() const;  // occupied places
 
  private:
   void readSide(const Json& data, bool twoTeams);
@@ -39,6 +39,6 @@ struct FightPlayerVO : Object {
   void readIdentity(const Json& data);
 };
 
-// Another player's heroes with all that strengthens them. data: his whole side, with "equips", "dresses", "rides", "plv", "illustration";
-// side: has his fightLv, coe and skinID.
+// Returns another player's heroes with all their bonuses. data: the whole side, with "equips", "dresses", "rides", "plv", "illustration";
+// side: needs fightLv, coe and skinID.
 List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const FightPlayerVO& side);
