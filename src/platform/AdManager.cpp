@@ -58,9 +58,9 @@ void AdBase::SendAdRevenueCallback(bool value, int errorCode) {
   std::exchange(adCallback, {})(value && !order.empty(), order, errorCode);
 }
 
-// --- the kit
+// --- the SDK
 
-// Without a kit nothing ever becomes ready, and the wait for a film ends by itself.
+// Without an ad SDK nothing ever gets ready, and waitForAd() gives up.
 static Json askAdKit(std::string_view method, const NativeArguments& arguments) try {
   return nativeSide().call(AdMediationSdkAd::kit, method, arguments);
 } catch (const NativeError& error) {
@@ -102,7 +102,7 @@ void AdMediationSdkAd::ShowAutoAd() {
   run(waitForAd());
 }
 
-// On real time: a battle's result stands still while its ad is asked for.
+// In real time: a battle's result stops game time while it asks for an ad.
 Routine AdMediationSdkAd::waitForAd() {
   constexpr double patience = 20, pause = .05;
   const double began = loop.realTime;
@@ -160,7 +160,7 @@ void AdManager::SetAd() {
 void AdManager::End() {
   if (instance && instance->ad) instance->ad->fail(AdError::ended);
 }
-static const AtReentry endsAd{&AdManager::End, AtReentry::after};  // whoever asked is gone, and no film plays for the next player
+static const AtReentry endsAd{&AdManager::End, AtReentry::after};  // so that no ad plays for the next player
 
 void AdManager::InitAd(const AdAccount& account) {
   SetAd();

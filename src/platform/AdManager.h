@@ -1,4 +1,4 @@
-// Rewarded ads: an order from the game's service, a film from the ad kit, and one result for each request.
+// Rewarded ads: the game's service creates an order, the ad SDK plays a film, and each request gets one result.
 #pragma once
 #include <map>
 
@@ -6,8 +6,9 @@
 
 class HttpRequest;
 
-using AdResult = Callback<bool, const std::string&, int>;  // it was seen, the order's id, an AdError or the kit's own code
-using AdShown = Callback<bool>;                            // it has begun to play, or it won't
+using AdResult =
+    Callback<bool, const std::string&, int>;  // whether the player has seen it, the order's id, an AdError or the SDK's own code
+using AdShown = Callback<bool>;               // true: the ad begins; false: it won't
 
 struct AdError {
   enum : int { replaced = -1, refused = -2, emptyOrder = -3, noService = -4, notReady = -5, playback = -6, noKit = -5555, ended = -9999 };
@@ -17,7 +18,7 @@ struct AdAccount {
   std::string appId, sdkKey, placementId, scenarioId, userId;
 };
 
-// What all ad kits share: the order, and one pending request at a time.
+// Common to all ad SDKs: gets the order, and keeps one pending request at a time.
 class AdBase : public Component {
  public:
   enum AdState { ShowAd, ShowAded, WaitShowAd, HideAd };
@@ -43,7 +44,7 @@ class AdBase : public Component {
   AdShown showAdCallback;
 };
 
-// The kit that loads its films by itself. It speaks to the object "ADManager" by the operations below.
+// An SDK that loads its films by itself. It calls the operations below on the object "ADManager".
 class AdMediationSdkAd : public AdBase {
  public:
   static constexpr const char* kit = "AdMediation";
@@ -76,10 +77,10 @@ class AltMediationSdkAd : public AdBase {};
 
 class AdManager : public Component {
  public:
-  static Ref<AdManager> I();  // made when it is first needed, and kept for the whole run
+  static Ref<AdManager> I();  // created on first use, and kept for the whole run
   void InitAd(const AdAccount& account);
   void ShowRewardedAd(const std::string& extra, AdResult callback, AdShown showCallback);
-  static void End();  // nobody waits for an ad any more
+  static void End();  // ends the pending request
 
  private:
   void SetAd();

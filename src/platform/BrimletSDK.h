@@ -1,11 +1,11 @@
-// The share kit: the player shows others a picture and a text, and is rewarded for it.
+// The share SDK: players get a reward for sharing a picture and a text.
 #pragma once
 #include "engine/scene/scene.h"
 
 class BrimletSDK : public Component {
  public:
-  using Shared = Callback<bool, const Json&>;  // the server's reply; else {"meg": why not}
-  static Ref<BrimletSDK> Instance();           // made when there is none
+  using Shared = Callback<bool, const Json&>;  // true and the server's reply, or false and {"meg": why}
+  static Ref<BrimletSDK> Instance();           // created on first use
 
   void Share(int id, const std::string& title, const std::string& info, const std::string& urlImg, Shared then);
   void Share(const std::string& title, const std::string& info, const std::string& urlImg);

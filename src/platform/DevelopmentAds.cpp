@@ -43,7 +43,7 @@ class AdFilm : public ViewController {
     tellAdManager("OnAdClose");
   }
   void OnClickClose() { view->Close(); }
-  void onClickEmpty() {}  // a slip of the finger doesn't cost the reward
+  void onClickEmpty() {}  // an accidental tap must not cost the reward
 
  private:
   static constexpr double length = 5;

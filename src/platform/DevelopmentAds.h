@@ -1,4 +1,4 @@
-// An ad kit for where there is none: it shows a short film of our own, and rewards whoever sees it to its end.
+// Replaces the ad SDK where there is none: shows a short film, and rewards players who watch it to the end.
 #pragma once
 #include "platform/NativeSide.h"
 

@@ -11,7 +11,7 @@
 static void answer(const char* operation, const Json& message) { tellGame("KestruneSDK", operation, message.dump()); }
 static void result(const char* code, const std::string& msg) { answer("OrvelSDKPayCallBack", {{"code", code}, {"msg", msg}}); }
 
-// A real store tells the order service itself that it has the money, and again until the service has taken note.
+// Tells the order service about the payment, as a real store does, until the service confirms it.
 static void paid(const std::string& order) {
   http(withQuery(GameVO::payURL(), {{"paid", order}}), {}, {forever(), [order](const HttpRequest& reply) {
                                                               if (reply.ok()) return result("0", "");

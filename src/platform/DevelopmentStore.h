@@ -1,5 +1,5 @@
-// A store for trying out purchases without one: it asks what is to happen to each. It speaks as the publisher's kit does.
+// Replaces the store during development: asks what should happen to each purchase, and answers as the publisher's SDK does.
 #pragma once
 #include "platform/NativeSide.h"
 
-Json developmentStore(std::string_view method, const NativeArguments& arguments);  // of the kit's own class
+Json developmentStore(std::string_view method, const NativeArguments& arguments);  // calls to OrvelSDKUtil

@@ -23,11 +23,11 @@ DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSk
 PORT(KestruneSDK, {222, "adCache", "adCache"}, {223, "productDetails", "SkuCallback(value.list)"}, {224, "payOrders", "suppleOrder(each)"})
     .elsewhere();
 
-// Replies reach it by name, as they do ports.
+// Registered like a port, so that replies reach it by name.
 Ref<KestruneSDK> KestruneSDK::Instance() { return static_cast<KestruneSDK*>(Described<KestruneSDK>::type->port); }
 
 void KestruneSDK::onCreate() {
-  object().name = "KestruneSDK";  // what the kit says is addressed to it
+  object().name = "KestruneSDK";  // the SDK sends its answers to this name
   if (Instance()) return destroy(Ref<SceneObject>(&object()));
   Described<KestruneSDK>::type->port = this;
   keep(Ref<SceneObject>(&object()));
@@ -83,12 +83,12 @@ void KestruneSDK::Logout4sdkcb() {
   SocketController::Close();
   onLogout();
   if (std::exchange(loadCover, true)) return restart();
-  SocketServer::DropCalls();  // the line stays, but what the old account asked for is nothing to the new one
+  SocketServer::DropCalls();  // the connection stays, but the old account's requests are dropped
   UIViewSwitcher::SetState("Account.Start", ViewState::Hide);
   login();
 }
 
-// From the launch scene on, by way of one with nothing in it, behind the loading screen.
+// Loads an empty scene and then the launch scene, behind the loading screen.
 void KestruneSDK::restart() {
   constexpr double coverComes = .7;
   stillUntil = loop.realTime + coverComes;
@@ -111,7 +111,7 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
-// Begins at the launch without a logout: whoever fetches an update stays who he is.
+// Restarts at the launch scene without a logout, for an update.
 static void beginAnew() {
   UICache::ClearCache(true);
   tip()->withdrawAll();
@@ -132,7 +132,7 @@ static const Answer answersForTheKit[]{
 void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
 void KestruneSDK::ExitCallback() { OrvelUtil::Quit(); }
 
-// A payment's own screen takes the focus or pauses the game, mostly both: only a focus that changes by itself ends it.
+// A payment's own screen takes the focus, pauses the game, or mostly both. Only a change of focus without a pause ends the payment.
 void KestruneSDK::onFocus(bool) {
   if (!isInStart) return;
   if (std::exchange(isInPause, false)) return void(isInFocus = false);

@@ -1,7 +1,6 @@
-// The game's one way to the publisher's kit: initialising it, logging in and out, purchases, the kit's own screens, who plays and what he
-// does.
+// The game's access to the publisher's SDK: start, login, purchases, the SDK's own screens, and reports about the player.
 //   KestruneSDK::Instance()->pay({id, fpid, price, info, name}, {tip().get(), shown});
-// Its object "KestruneSDK" stands in the launch scene and stays for the whole run.
+// Its object "KestruneSDK" comes with the launch scene, and stays for the whole run.
 #pragma once
 #include <set>
 
@@ -32,13 +31,13 @@ struct Product {
   int id = 0;
   std::string fpid, price, productInfo, productName, property;
 };
-// Whether it was credited, and the server's reply. He may have left the page by then and sees all the same what he got: so none owns this,
-// and what is drawn anew on one is a callback of its own.
+// Gets whether the purchase was credited, and the server's reply. It runs even if the player has left the page, so no component may own it.
+// To redraw a page, call a callback of that page from it.
 struct Paid : Callback<bool, const Json&> {
   Paid() = default;
   template <class C, class F> requires(!std::derived_from<C, Component>) Paid(C* owner, F then) : Callback(owner, std::move(then)) {}
 };
-using NotPaid = Callback<bool, int>;  // false and the product's id: there is no store
+using NotPaid = Callback<bool, int>;  // without a store: false and the product's id
 
 class KestruneSDK : public KestruneSDKCallBackImpl {
  public:
@@ -46,7 +45,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   static Ref<KestruneSDK> Instance();  // null before the launch scene
   static inline bool inited = false;
   static inline bool isLogOut = false;  // the player has logged out in this run
-  static inline bool loadCover = true;  // what the next logout leads to: the launch scene, or a new login on the cover
+  static inline bool loadCover = true;  // the next logout leads to the launch scene; false: it leads to the login alone
   static inline bool isLogin = false;
   static inline bool isPaying = false;
   static inline Ref<SDKConnector> SDKConnect;
@@ -58,11 +57,11 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void login(const std::string& type = OrvelSDKLoginType::None);
   void setLoginCallback(LoginResult then) { loginCallback = std::move(then); }
   void logout(bool lCover);
-  static inline Event<> onLogout;  // whoever was logged in is gone: fights and timers of the town end
+  static inline Event<> onLogout;  // fights and the town's timers end
   void Exit();
 
   // --- purchases
-  void getSku();  // asks for the prices of all that is sold
+  void getSku();  // asks for the prices of all products
   void pay(const Product& product, Paid callBack, NotPaid callBack2 = {});
   void payGift(const Product& product, Paid callBack, NotPaid callBack2, int typePayment, int gid, int index);
   void payCommon(const Product& product, Paid callBack, ChargeType type, const std::string& params = {}) {
@@ -70,27 +69,27 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   }
   void payCommonInt(const Product& product, Paid callBack, int type, const std::string& params = {});
   void suppleOrder(const std::string& order);
-  void settle(Reply then = {}, bool wait = true);  // the server credits whatever is paid, and he reads of a new VIP level
+  void settle(Reply then = {}, bool wait = true);  // the server credits all paid orders, and the player is told of a new VIP level
 
-  // --- who plays, and what he does
+  // --- reports about the player
   void submitLogin(const std::string& type, const std::string& purchase_price = {});
   Ref<OrvelExtendDataInfo> createExtendData();
   void adjust(const IAdjustEven& even);
   void adjust(int key, const std::string& param);
   void adjust(const std::string& type, const std::string& key, const std::string& param, bool first);
 
-  // --- the kit's own screens
+  // --- the SDK's own screens
   void showFloatView();
   void hideFloatView();
   void firstMainUI4Login();
   void showPersonView();
-  void shareImage(const std::string&) {}  // the publisher takes no pictures
+  void shareImage(const std::string&) {}  // the publisher doesn't support it
   void showSwitchView();
   void showHelpCenter(const std::string& type);
   void requestPermission(const std::vector<std::string>& permissions);
   void showPrivatePolicy();
   void bindAccount();
-  std::string bindInfo();  // none without the kit
+  std::string bindInfo();  // empty without the SDK
   void bindConnect(OrvelProviderType provider);
   void SetBindConnectCB(Callback<const Json&> then) { bindConnectCB = std::move(then); }
   void adCache(const std::string& ads);
@@ -98,7 +97,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void showAd(const std::string& ad_unitId, const std::string& ad_extra, const Json& adSDKVos,
               Callback<bool, const std::string&> callbackAd);
 
-  // --- what the kit says
+  // --- answers of the SDK
   void InitCallback(bool success, const std::string& msg) override;
   void LoginCallback(const std::string& code, const std::string& openid, const std::string& sessionkey, const std::string& msg) override;
   void PurchaseCallback(bool success, const std::string& msg) override;
@@ -107,7 +106,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void AccountSwitchCallback(const std::string& code, const std::string& msg) override;
   void ExitCallback() override;
   void SkuCallback(const SkuList* details) override;
-  void SkuCallback(const Json& list);  // of a reply
+  void SkuCallback(const Json& list);  // from a reply of the server
   void OnCallBacks_sm(const std::string& result) override;
   void OrvelSDKRewardedAdStatus(const std::string& text);
   void OrvelSDKPauseGameCallBack(const std::string& text);
@@ -137,13 +136,13 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   Paid payCallBack;
   Callback<const Json&> bindConnectCB;
   Ref<OrvelPayInfo> spi;           // the last order of this run
-  std::set<std::string> ordering;  // what the order service is being asked for
-  std::string paying;              // what the last order is for
+  std::set<std::string> ordering;  // purchases that the order service is still asked for
+  std::string paying;              // the purchase of the last order
   int pauseTime = 0;
   bool isInStart = false, isInPause = false, isInFocus = false;
 };
 
-// What the kit is told of the player's company.
+// The player's guild and contacts, as the SDK wants to know them.
 struct PlayerGuild {
   int id = 0, duty = 0;
   std::string name;

@@ -1,4 +1,4 @@
-// Who plays, as the publisher's kit wants to know it at a few moments of the game.
+// Reports the player's data to the publisher's SDK at a few moments of the game.
 #include "data/GameConfig.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"

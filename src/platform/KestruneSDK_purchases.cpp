@@ -1,4 +1,4 @@
-// Buying: the order service notes what is to be bought, the store takes the money, the game server credits it.
+// Purchases: the order service creates an order, the store takes the money, the game server credits it.
 #include "data/GameConfig.h"
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
@@ -55,7 +55,7 @@ void KestruneSDK::SkuCallback(const SkuList* details) {
 void KestruneSDK::waitBriefly() {
   showLoading(1.5f);
   const auto end = [] {
-    if (!SocketServer::isWaiting()) hideLoading();  // else it is that of a request
+    if (!SocketServer::isWaiting()) hideLoading();  // otherwise a request still needs it
   };
   after(1, end, Clock::real);
 }
@@ -84,8 +84,8 @@ void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, 
   order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}}, std::move(callBack));
 }
 
-// One purchase of a product at a time, however slow the services are and however often he taps. Who logs out has nothing more to do with
-// it: nobody else is asked for the money.
+// Orders a purchase only once, however slow the services are and however often the player taps. After a logout nothing is bought, so that
+// no other player is asked for the money.
 void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
   const int buyer = UserVO::uid;
   const std::string wanted = text(buyer) + product.fpid + kind.dump();
@@ -102,7 +102,7 @@ void KestruneSDK::order(const Product& product, const Json& kind, Paid then) {
   };
   const auto ordered = [this, product, wanted, then, refused](const Json& reply) {
     const std::string order = reply["id"].text();
-    if (order.empty()) return refused({{"msg", Language::GetCover(164)}});  // else he would pay for what nobody knows of
+    if (order.empty()) return refused({{"msg", Language::GetCover(164)}});  // otherwise the player would pay for an unknown order
     paying = wanted;
     buy(product, order, then);
   };
@@ -144,13 +144,13 @@ void KestruneSDK::buy(const Product& product, const std::string& order, Paid the
   submitLogin(OrvelExtendDataInfo::Type_CheckoutStart);
 }
 
-static bool vipHasRisen = false;  // he hasn't read it yet
+static bool vipHasRisen = false;  // the player hasn't read it yet
 static const AtReentry forgetPurchase{[] {
   vipHasRisen = false;
   if (const Ref<KestruneSDK> sdk = KestruneSDK::Instance()) sdk->PurchaseCanceledCallback();
 }};
 
-// What he bought is shown first, and no fight or lesson is disturbed.
+// Tells the player of a new VIP level: after showing what was bought, and not during a fight or lesson.
 Routine KestruneSDK::tellVipLevel() {
   const auto isOccupied = [this] {
     const Ref<UIView> top = topView();
@@ -172,16 +172,16 @@ void KestruneSDK::settle(Reply then, bool wait) {
   api(this, "Recharge.execute", {}, settled, wait);
 }
 
-// While one list of prizes stands another is refused.
+// While a list of prizes is open, no other can open.
 static bool hasList() { return UIViewLoader::isUnderWay("TipAwardNew") || UIViewManager::FindPanel("TipAwardNew"); }
 
-// What nobody waits for, as an earlier run has paid for it or its answer was late: he reads of it, and sees it, once his town stands, and
-// not over a fight. Of several purchases he sees one after the other.
+// Thanks the player for a purchase, and shows it. Without `then` it was paid in an earlier run, or confirmed late: that waits for the town.
+// Several purchases are shown one after the other.
 Routine KestruneSDK::thank(Paid then, Json reply) {
   static Ref<TipDialogVo> thanks;
   const Ref<TipPort> his = tip();
   while (his && ((!then && (GameVO::isLand || !mainThere())) || his->isUnread(thanks) || hasList())) co_await seconds(.3);
-  if (!his) co_return;  // he has logged out
+  if (!his) co_return;  // the player has logged out
   thanks = make<TipDialogVo>();
   thanks->content = Language::GetCover(163);
   thanks->onCancel = {this, [this, then, reply] { run(showBought(then, reply)); }};
@@ -194,22 +194,21 @@ Routine KestruneSDK::showBought(Paid then, Json reply) {
   then ? then(true, reply) : void(showGained(reply));
 }
 
-// On a slow line he may have left the store, and marched.
+// On a slow connection the player may have left the store for a fight: waits for the town.
 static Routine onceHome(Callback<> then) {
   const Ref<TipPort> his = tip();
   while (his && !mainThere()) co_await seconds(.3);
   if (his) then();
 }
 
-// Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same; that
-// another one wasn't paid is nothing to who plays now.
+// Ends the last purchase. A payment without a known order, as after a restart, is credited, too; a failed one is ignored.
 void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   isPaying = false;
   const Ref<OrvelPayInfo> paid = std::exchange(spi, nullptr);
   const Paid then = std::exchange(payCallBack, {});
   if (success) {
     const Asking paidFor{.insists = true};
-    const auto settled = [this, paid, then, inTown = mainThere()](const Json& reply) {  // a fight has a store, too
+    const auto settled = [this, paid, then, inTown = mainThere()](const Json& reply) {  // fights have a store, too
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());
       const Callback<> thanks{this, [this, then, reply] { run(thank(then, reply)); }};

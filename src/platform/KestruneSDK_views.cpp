@@ -1,4 +1,4 @@
-// The kit's own screens, the accounts that can be bound to the player's, rewarded ads, and what the kit wants the player to read.
+// The SDK's own screens and messages, linked accounts, and rewarded ads.
 #include "data/player/UserPort.h"
 #include "net/SocketServer.h"
 #include "platform/KestruneSDK.h"

@@ -69,10 +69,10 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
          {"CreateNotification", [](auto& with) { return device().nameNotifications(number(with[1]), word(with[2])), Json(); }},
          {"CancelAll", [](auto&) { return device().cancelNotifications(), Json(); }},
      }},
-    {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // nothing reaches a game that isn't running
+    {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // a game that isn't running can't get any
     {"BrimletSDK",
      {
-         // nobody to share with, so what is shared can be pasted anywhere
+         // there is nobody to share with, so the text goes to the clipboard
          {"submitPolicyGrantResult", [](auto&) { return Json(); }},
          {"ShowPlatformList",
           [](auto& with) {
@@ -84,7 +84,7 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
      }},
     {OrvelPermissionListener::Request,
      {{"request",
-       [](auto& with) {  // here the game may do what it does
+       [](auto& with) {  // this system allows everything
          with[2].template as<OrvelPermissionListener>()->onGranted(join(listOf<std::string>(with[1].json)));
          return Json();
        }}}},

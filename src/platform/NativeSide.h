@@ -1,5 +1,5 @@
-// What lies beyond the game's own code: the publisher's kit, the share kit, the makers' utility plug-in. Each is called by class and
-// method. What it has to say later arrives as text at an object's operation: tellGame("KestruneSDK", "OrvelSDKLoginCallBack", "{…}").
+// Code outside the game: the publisher's SDK, the share SDK, the makers' utility plug-in. The game calls them by class and method. Their
+// later answers arrive as text at an object's operation: tellGame("KestruneSDK", "OrvelSDKLoginCallBack", "{…}").
 #pragma once
 #include <stdexcept>
 #include <vector>
@@ -14,14 +14,14 @@ using NativeArguments = std::vector<Any>;
 class NativeSide {
  public:
   virtual ~NativeSide() = default;
-  // A text, or null of a method that gives nothing. Throws NativeError where there is no such class or method.
+  // Returns a text, or null if the method returns nothing. Throws NativeError if there is no such class or method.
   virtual Json call(std::string_view type, std::string_view method, const NativeArguments& arguments) = 0;
 };
 
-// On the desktop there is no publisher's kit: the game runs on its own accounts, and the plug-in tells of this machine.
-// Where the realm takes its money, a small development store answers purchases.
+// The desktop has no publisher's SDK: the game uses its own accounts, and the plug-in describes this machine.
+// If the server accepts its payments, a small development store handles purchases.
 inline bool hasDevelopmentStore = false;
 NativeSide& nativeSide();
-void setNativeSide(NativeSide* other);  // null: this platform's own again
+void setNativeSide(NativeSide* other);  // null: back to this platform's own
 
 void tellGame(std::string_view object, std::string_view operation, const std::string& text);

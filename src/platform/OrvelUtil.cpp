@@ -5,7 +5,7 @@
 #include "engine/io/device.h"
 #include "platform/SDKConnector.h"
 
-static const Any activity{};  // the platform puts its own there
+static const Any activity{};  // the platform fills it in
 
 std::string OrvelUtil::ask(std::string_view method) { return nativeSide().call(Device, method, {}).text(); }
 int64_t OrvelUtil::number(std::string_view method) {
@@ -54,7 +54,7 @@ void OrvelUtil::CreateRemoteNotification(const std::string& url, const std::stri
   nativeSide().call(RemoteNotification, "CreateService", {activity, url, channelid});
 }
 
-// What the plug-in can't tell keeps its default, and so does all after it.
+// If the plug-in can't answer, this field and all after it keep their defaults.
 DeviceInfo::DeviceInfo() {
   try {
     const Json id = SDKConnector::GetSDKData("getDeviceId", "");

@@ -1,4 +1,4 @@
-// The makers' utility plug-in: what it knows of the device, its notifications, clipboard and the package's own data.
+// The makers' utility plug-in: data of the device and of the package, notifications, the clipboard.
 #pragma once
 #include "platform/NativeSide.h"
 
@@ -9,7 +9,7 @@ struct OrvelUtil {
                                     RemoteNotification = "com.vessmor.services.RemoteNotificationHandleService";
   enum class NotificationExecuteMode { Inexact, Exact, ExactAndAllowWhileIdle };
 
-  // Texts as they are; they throw where the plug-in can't answer.
+  // These throw if the plug-in can't answer.
   static std::string GetDeviceId() { return ask("GetDeviceId"); }
   static std::string GetSystemHardward() { return ask("GetSystemHardward"); }
   static std::string GetSystemSoftware() { return ask("GetSystemSoftware"); }
@@ -26,7 +26,7 @@ struct OrvelUtil {
   static std::string GetVersionCode();
   static void Quit();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static std::string GetLocaleCoinMark() { return ask("GetLocaleCoinMark"); }  // "CNY"
   static bool IsSilentMode() { return ask("IsSilentMode") == "1"; }
   static bool IsHighDevice() { return ask("IsHighDevice") == "1"; }
@@ -50,7 +50,7 @@ struct OrvelUtil {
   static int64_t number(std::string_view method);
 };
 
-// The device, asked once in a run: DeviceInfo::deviceInfo()->deviceid.
+// The device's data, read once in a run: DeviceInfo::deviceInfo()->deviceid.
 struct DeviceInfo : Object {
   DeviceInfo();
   std::string deviceid, SystemHardward, SystemSoftware, resolution, TelcomOper = "none";
@@ -60,18 +60,18 @@ struct DeviceInfo : Object {
   int64_t CpuFrequence = 0, TotalMemory = 0;
   std::string CpuModel;
   static Ref<DeviceInfo> deviceInfo();
-  static std::string network() { return OrvelUtil::GetNetwork(); }  // "wifi"; it changes, so it is asked anew
+  static std::string network() { return OrvelUtil::GetNetwork(); }  // "wifi"; asked each time, as it changes
   static void Init(const Callback<bool>& then) { then(true); }
 };
 
-// Asks the player for what the system grants only by his leave.
+// Asks the player for permissions of the system.
 class OrvelPermissionListener : public Object {
  public:
   static constexpr std::string_view Request = "com.vq.permission.api.OrvelReqestPermission";
   void request(const std::vector<std::string>& permissions);
   void onGranted(const std::string& permissions) { onGrantedAction(permissions); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   OrvelPermissionListener& setGrantedAction(Callback<const std::string&> then) {
     onGrantedAction = std::move(then);
     return *this;

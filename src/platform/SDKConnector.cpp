@@ -35,7 +35,7 @@ static Json kit(std::string_view method, const NativeArguments& arguments = {}) 
 static Json kitOr(const Json& otherwise, std::string_view method, const NativeArguments& arguments = {}) {
   try {
     return kit(method, arguments);
-  } catch (const std::exception&) {  // there is no kit
+  } catch (const std::exception&) {  // there is no SDK
     return otherwise;
   }
 }
@@ -45,13 +45,13 @@ static void onlyKit(std::string_view method, const NativeArguments& arguments = 
 
 void SDKConnector::onCreate() { gameName = productName; }
 
-// --- what the game asks
+// --- calls
 
 void SDKConnector::OrvelSDKInit() {
   const std::string about = Json{{"ObserverGameObject", object().name}, {"serverURL", serverURL}}.dump();
   try {
     kit("init", {about});
-  } catch (const std::exception&) {  // the game runs without
+  } catch (const std::exception&) {  // the game works without it
     OrvelSDKInitCallBack(R"({"code":"0"})");
   }
 }
@@ -97,12 +97,12 @@ Json SDKConnector::GetSDKData(const std::string& type, const std::string& json) 
 bool SDKConnector::CanLogout() {
   try {
     return as<int>(Json::parse(Json::parse(ExcuteDataGet(1, "")).at("msg").text()).at("open")) == 1;
-  } catch (const std::exception&) {  // the kit has no opinion
+  } catch (const std::exception&) {  // the SDK doesn't say
     return true;
   }
 }
 
-// --- what the kit says
+// --- answers
 
 void SDKConnector::OrvelSDKInitCallBack(const std::string& text) {
   const Json json = Json::parse(text);
@@ -122,7 +122,7 @@ void SDKConnector::OrvelSDKLoginCallBack(const std::string& text) {
   if (json["code"] != OK) return callback->LoginCallback(json["code"].text(), "", "", json["msg"].text());
   const std::string uid = json["uid"].text();
   if (!as<bool>(json["isBind"]) && !openid.empty() && uid != openid)
-    return OrvelSDKLogoutCallBack(R"({"code":"0"})");  // another account: the game begins anew
+    return OrvelSDKLogoutCallBack(R"({"code":"0"})");  // another account: the game restarts
   openid = uid;
   sessionkey = json["sessionkey"].text();
   logintype = json["logintype"].text();
@@ -130,7 +130,7 @@ void SDKConnector::OrvelSDKLoginCallBack(const std::string& text) {
   verify(1);
 }
 
-// The account service has the last word. A silent one is asked three times.
+// The account service has to confirm the login. If it doesn't answer, it is asked up to three times.
 void SDKConnector::verify(int tries) {
   const Json query{{"api", "SDK.login"},
                    {"AC_ID", ACID},
@@ -140,7 +140,7 @@ void SDKConnector::verify(int tries) {
                    {"sdkVersion", SDKVersion}};
   http(withQuery(serverURL, query), {},
        {this, [this, tries, asked = openid](const HttpRequest& reply) {
-          if (openid != asked) return;  // he has logged out meanwhile
+          if (openid != asked) return;  // the player has logged out meanwhile
           if (!reply.ok() && tries < 3)
             return after(
                 std::pow(2, tries),

@@ -1,9 +1,9 @@
-// The line to the publisher's kit: its calls by name, its answers as records. Without the kit each call is answered on the spot or skipped.
+// Calls the publisher's SDK, and receives its answers. Without the SDK each call is answered at once, or skipped.
 #pragma once
 #include "data/Port_Charge.h"
 #include "engine/scene/scene.h"
 
-// What is bought, as the kit wants to know it.
+// A purchase, as the SDK wants to know it.
 struct OrvelPayInfo : Object {
   Json cporderid, price, fpid, openid, productName, productInfo, paytype, userId, userName, userLv, userVipLv, userPartyName, userSpar;
   std::string userServerId = "0", userServerName;
@@ -12,7 +12,7 @@ struct OrvelPayInfo : Object {
   int isTestServer = 0;
 };
 
-// Who plays, as the kit wants to know it.
+// The player, as the SDK wants to know them.
 struct OrvelExtendDataInfo : Object {
   static constexpr const char *Type_FirstOpen = "Type_FirstOpen", *Type_CreateRole = "Type_CreateRole", *Type_EnterGame = "Type_EnterGame",
                               *Type_LvUp = "Type_LvUp", *Type_Tutorial = "Type_Tutorial", *Type_Purchase = "Type_Purchase",
@@ -29,12 +29,12 @@ struct OrvelExtendDataInfo : Object {
   int partyroleid = 0;
   std::string partyrolename = "无", friendlist = "无", purchase_price;
   int isTestServer = 0;
-  std::string text() const;  // one document, with the kinds before the rest
+  std::string text() const;  // as JSON, with the kinds before the rest
 };
 
 enum class OrvelProviderType { GUEST, APPLE, FACEBOOK, GOOGLE, LINE, TWITTER, HIVE, QQ, WECHAT, OTHER };
 
-// Who hears of the kit's answers.
+// Receives the SDK's answers.
 class KestruneSDKCallBackImpl : public Component {
  public:
   virtual void InitCallback(bool success, const std::string& msg) = 0;
@@ -44,22 +44,22 @@ class KestruneSDKCallBackImpl : public Component {
   virtual void LogoutCallback(bool success, const std::string& msg) = 0;
   virtual void AccountSwitchCallback(const std::string& code, const std::string& msg) = 0;
   virtual void ExitCallback() = 0;
-  virtual void SkuCallback(const SkuList* details) = 0;  // null: the kit has no list
+  virtual void SkuCallback(const SkuList* details) = 0;  // null: the SDK has no list
   virtual void OnCallBacks_sm(const std::string& result) = 0;
 };
 
 class SDKConnector : public Component {
  public:
   static constexpr const char *OK = "0", *FAIL = "-1", *LOGIN_WITHOUT_SDK = "-2", *CANCEL = "-3", *LOGIN_DIALOG = "-4";
-  static constexpr std::string_view OrvelSDKUtil = "com.vq.quendel.OrvelSDKUtil";  // the kit's own class
+  static constexpr std::string_view OrvelSDKUtil = "com.vq.quendel.OrvelSDKUtil";  // the SDK's own class
 
-  // The account that the kit has logged in; they outlive a logout's restart. Never logged.
+  // The account that the SDK has logged in; kept when the launch scene is loaded again. Never log these.
   static inline std::string openid, sessionkey, logintype;
-  static inline std::string serverURL;  // checks a login
+  static inline std::string serverURL;  // address of the service that checks a login
 
-  // What the kit said of itself when it was initialised.
+  // What the SDK has said about itself at the start.
   static inline std::string gameName, ACID = "1", PT, SDKVersion = "v1";
-  static inline bool IsShowSDKLogin = false;  // it has a login screen of its own
+  static inline bool IsShowSDKLogin = false;  // the SDK has its own login screen
   static bool IsSDK() { return ACID != "1"; }
 
   void SetCallBack(const Ref<KestruneSDKCallBackImpl>& to) { callback = to; }
@@ -83,7 +83,7 @@ class SDKConnector : public Component {
   static Json GetSDKData(const std::string& type, const std::string& json);
   static bool CanLogout();
 
-  // What the kit says, by name.
+  // The SDK calls these by name.
   void OrvelSDKInitCallBack(const std::string& text);
   void OrvelSDKLoginCallBack(const std::string& text);
   void OrvelSDKLogoutCallBack(const std::string& text);
@@ -100,5 +100,5 @@ class SDKConnector : public Component {
   void verify(int tries);
   Ref<KestruneSDKCallBackImpl> callback;
   Ref<OrvelPayInfo> payInfo;
-  SkuList Details;  // grows with each list that the kit sends
+  SkuList Details;  // grows with each list from the SDK
 };

@@ -1,4 +1,4 @@
-// What the analytics services are told: KestruneSDK::Instance()->adjust(AdjustLogin()). Each event knows its own values.
+// Events for the analytics services: KestruneSDK::Instance()->adjust(AdjustLogin()). Each fills in its own values.
 #pragma once
 #include "platform/SDKConnector.h"
 
@@ -11,7 +11,7 @@ struct AdjustRegister : IAdjustEven {
 };  // a new player
 struct AdjustLogin : IAdjustEven {
   AdjustLogin();
-};  // with a player's record only
+};  // only once the player's record is loaded
 struct AdjustCreateRole : IAdjustEven {
   AdjustCreateRole();
 };
@@ -25,7 +25,7 @@ struct AdjustPay : IAdjustEven {
   AdjustPay(const OrvelPayInfo& spi, bool success);
 };
 
-// What the services call the game's events; "" for one they don't know.
+// The services' names for the game's events; "": the service doesn't know it.
 struct FirebaseType {
   enum {
     LEVEL_2 = 3,
