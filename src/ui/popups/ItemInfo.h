@@ -1,4 +1,4 @@
-// What a thing is, how much of it the player has, and what he can do with it: in its own popup, or beside the bag's list.
+// Shows a thing, how much of it the player has, and what can be done with it: in a popup, or beside the bag's list.
 #pragma once
 #include "ui/cells/CellItemList.h"
 #include "ui/views/UIViewController.h"
@@ -6,15 +6,15 @@
 struct Base_item;
 struct Base_pet;
 
-// All that is told of one thing.
+// All that is shown of one thing.
 struct ItemFacts {
   std::string name = {}, count = {}, kind = {}, info = {};
-  Ref<Base_pet> hero = {};  // he is shown on his card
-  Ref<Base_item> box = {};  // its choices are shown
+  Ref<Base_pet> hero = {};  // not null: shows the hero's card
+  Ref<Base_item> box = {};  // not null: shows the box's choices
   bool uses = false, composes = false, composesAll = false;
 };
-ItemFacts factsOf(const Any& thing, const CommonCellData& shown);                // without a name: nothing is known of its kind
-std::string afterQuality(const CommonCellData& shown, const std::string& fact);  // "Green · Material", for who doesn't see its colour
+ItemFacts factsOf(const Any& thing, const CommonCellData& shown);                // empty name: an unknown kind of thing
+std::string afterQuality(const CommonCellData& shown, const std::string& fact);  // "Green · Material", for players who can't see the colour
 
 class ItemInfo : public UIViewController<Any> {
  public:
@@ -31,10 +31,10 @@ class ItemInfo : public UIViewController<Any> {
   void ClickGemUse();
 
  protected:
-  virtual void usedUp() = 0;  // the thing was used, or its shards are too few now
+  virtual void usedUp() = 0;  // called when the thing was used, or too few shards are left
 
  private:
-  std::string sourceCode() const;  // empty: none is offered for its kind
+  std::string sourceCode() const;  // empty: this kind of thing has no sources
   void showSources(bool byItself);
   void composeEquipment(bool all);
   Ref<CommonCellData> shown;
@@ -44,7 +44,7 @@ class ItemInfo : public UIViewController<Any> {
 class TipBagItemInfoBase : public ItemInfo {
  public:
   Event<> onUsedUp;
-  void onCreate() override {}  // the view that it stands in isn't its own
+  void onCreate() override {}  // the view around it isn't its own
 
  protected:
   void usedUp() override { onUsedUp(); }

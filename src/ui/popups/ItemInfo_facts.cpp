@@ -1,4 +1,4 @@
-// What is told of each kind of thing.
+// What ItemInfo shows of each kind of thing.
 #include "data/activities/games.h"
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
@@ -24,7 +24,7 @@
 static std::string inStock(int64_t count) { return say("Item/ownedCount", Func::NumAddUint(Func::cutToShort(double(count)))); }
 static std::string ownedLine(bool owned) { return say(owned ? "Item/yours" : "Item/notYours"); }
 
-// Beside a ranking the heroes and towers are other players'.
+// Empty in a ranking, where heroes and towers are other players'.
 static std::string ownedUnlessRanked(bool owned) {
   const bool ranking =
       UIViewManager::safeInstance() && (UIViewManager::FindPanel("RankingEnterList") || UIViewManager::FindPanel("RankingEnter"));
@@ -38,7 +38,7 @@ static std::string kindOfItem(int type) {
   return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say("Item/usable") : "";
 }
 
-// The stables' truces share the boxes' type, and have a time.
+// The stables' truces have the same type as boxes, but also a time.
 static bool isBoxToChooseFrom(const Base_item& row) { return row.type == Base_item::Type_OptionalBox && !row.propertyData().has("time"); }
 
 static ItemFacts itemFacts(const Ref<Base_item>& row, int64_t count) {
@@ -107,7 +107,7 @@ static ItemFacts tell(Base_equipChip& row) {
   return equipShards(*EquipPort::ListBaseEquip.find(row.eid), port<EquipPort>()->GetEquipChipNum(row.eid));
 }
 
-// Of whoever serves him already, only the count is news.
+// Shows the number of shards or, with neither shards nor the hero or tower, that it isn't the player's.
 static void countShards(ItemFacts& facts, int64_t held, bool isHis) {
   if (held || isHis) facts.count = inStock(held);
   else facts.kind = ownedLine(false);
@@ -187,7 +187,7 @@ static ItemFacts tell(Base_gem& row) {
   const Ref<User_gem> gems = port<Port_gem>()->GetUserGemByGid(row.id);
   return {.name = row.name, .count = inStock(gems ? gems->num : 0), .info = row.info};
 }
-static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .info = row.info}; }  // each fair counts its own
+static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .info = row.info}; }  // each fair has its own count
 
 template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
   ItemFacts facts;
@@ -196,12 +196,12 @@ template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
 }
 
 std::string afterQuality(const CommonCellData& shown, const std::string& fact) {
-  const std::string quality = Number2String::QUALITY(std::clamp(shown.quality, 0, 5) + 1);  // as its cell and name are coloured
+  const std::string quality = Number2String::QUALITY(std::clamp(shown.quality, 0, 5) + 1);  // the same as for its colour
   return fact.empty() ? quality : quality + " · " + fact;
 }
 
 ItemFacts factsOf(const Any& thing, const CommonCellData& shown) {
-  const Ref<Object> known = thing.object ? thing.object : shown.originData.object;  // of a code: its row
+  const Ref<Object> known = thing.object ? thing.object : shown.originData.object;  // for a code, its row
   if (!known) return {};
   if (shown.fragmentRole || shown.isWuhun) return heroShards(*cast<Base_pet>(known), shown.isWuhun);
   if (shown.isWTF) return towerCards(*cast<Base_wartower>(known));

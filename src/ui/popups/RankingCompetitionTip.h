@@ -1,4 +1,4 @@
-// What a prize box holds. Screens have the tip as a part; alone it is a popup:  tip()->ShowPreviewLook(vo).
+// Shows what a prize box holds, as a part of a screen or as a popup:  tip()->ShowPreviewLook(vo).
 #pragma once
 #include "ui/screens.h"
 
@@ -14,5 +14,5 @@ class RankingCompetitionTip : public Component {
   Ref<Image> img_icon;
   Ref<CellItemList> obj_tip_two;
   void SetData(const RankingCompetitionTipVo& vo);
-  void OnClickPreview();  // folds the contents away, and out again
+  void OnClickPreview();  // hides or shows the contents
 };

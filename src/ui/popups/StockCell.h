@@ -1,4 +1,4 @@
-// One entry of a cost as its picture, with what the player has against what it needs.
+// Shows one entry of a cost: its picture, how many the player has, and how many it needs.
 #pragma once
 #include "ui/cells/CommonCell.h"
 #include "ui/views/UIViewController.h"
@@ -14,7 +14,7 @@ class StockCell : public Component {
   Ref<CommonCellData> showEntry(const std::string& entry, Callback<> tapped);
 };
 
-// A hero's shards tell where more are had.
+// The same, but a tap on a hero's shards shows where to get more.
 class MaterialExpend : public StockCell, public DataOwner<std::string> {
  public:
   void UpdateUI() override;

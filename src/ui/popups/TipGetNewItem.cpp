@@ -32,7 +32,7 @@ void TipGetNewItem::ClearData() {
   instance->showNext();
 }
 
-// More of an item that is shown, or that waits already.
+// Adds a gained item to the same item, if that is shown or waiting already.
 bool TipGetNewItem::joinsStack(const User_item& gained, const Line& line) {
   const auto takes = [&](const Ref<Object>& entry) {
     const Ref<User_item> stack = cast<User_item>(entry);
@@ -55,7 +55,7 @@ void TipGetNewItem::ContrastGetItem(const std::vector<Ref<Object>>& objArray, Ti
   nowData ? draw() : showNext();
 }
 
-// He may have used it, put it together or bought the mount elsewhere meanwhile.
+// Returns whether the offer still makes sense: the player may have used it, merged it or bought the mount elsewhere.
 static bool isOfferedStill(const Ref<Object>& entry) {
   if (const Ref<User_equip_chip> chips = cast<User_equip_chip>(entry))
     return port<EquipPort>()->GetEquipChipNum(chips->eid) >= chips->BaseEquip()->need;
@@ -100,7 +100,7 @@ void TipGetNewItem::OnClickBtn() {
   if (const Ref<User_ride_chip> chips = cast<User_ride_chip>(nowData)) return composeRide(chips->BaseRide()->id, next);
   const Ref<User_item> gained = cast<User_item>(nowData);
   const int count = gained ? int(std::min<int64_t>(gained->num, ItemPort::GetUserHasNum(gained->BaseItem()))) : 0;
-  if (count < 1) return showNext();  // he has used them elsewhere
+  if (count < 1) return showNext();  // they were used elsewhere
   api(port<ItemPort>().get(), "Item.oneClick", {{"iid", gained->iid}, {"num", count}}, [next](const Json& reply) {
     TipAwardCard(reply["addWards"].text());
     next();

@@ -1,4 +1,4 @@
-// A small card in the town that offers what has just come: to use an item, or to put shards together. One at a time.
+// A small card in the town that offers to use a new item, or to merge new shards. One at a time.
 #pragma once
 #include <deque>
 
@@ -8,14 +8,14 @@
 class TipGetNewItem : public Component {
  public:
   static inline Ref<TipGetNewItem> instance;
-  static void ClearData();  // for screens that use and compose by themselves
+  static void ClearData();  // for screens that use and merge things themselves
 
   Ref<SceneObject> obj;
   Ref<CommonCell> cell;
   Ref<Text> txt_name;
   Ref<Button> btnAct;
 
-  // item: what was gained of each. equip_chip, ride_chip: the records of shards that suffice.
+  // Takes the gained amounts of items, or the records of shards that are enough to merge.
   void ContrastGetItem(const std::vector<Ref<Object>>& objArray, TipType type);
   void OnClickBtn();
   void OnClickCloseUI() { showNext(); }
@@ -31,6 +31,6 @@ class TipGetNewItem : public Component {
   bool joinsStack(const User_item& gained, const Line& line);
   void showNext();
   void draw();
-  std::vector<Line> lines;  // in the order in which their kinds first came
+  std::vector<Line> lines;  // one for each kind, in the order in which the kinds first came
   Ref<Object> nowData;
 };

@@ -7,7 +7,7 @@ struct TipResetNameVO : Object {
   std::string strTitle, strInputTip;
   std::string cost;                // "spar:200"
   TextId rules;                    // what a name has to be
-  std::string present, isPresent;  // the name so far, and what is said of it when it is typed again
+  std::string present, isPresent;  // present: the current name; isPresent: the message if it is typed again
   bool isEnterClose = true;
   Callback<const std::string&> CB_Enter;
 };

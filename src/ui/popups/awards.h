@@ -5,27 +5,27 @@
 struct Base_pet;
 class User_pet;
 
-struct TipAwardShopCellVo : Object {  // one hero's cards out of a box
+struct TipAwardShopCellVo : Object {  // one hero's cards from a box
   Ref<Base_pet> basePet;
   Ref<User_pet> userPet;
-  int num = 0, oldNum = 0;  // drawn, and held before
+  int num = 0, oldNum = 0;  // num: drawn; oldNum: held before
   int index = 0;            // in the award text
   bool isPlayCardAnim = true, isNew = false;
 };
-// Of the heroes in an award text. alreadyHis: the reply has added the cards to his record.
+// Returns the cards of the heroes in an award text. alreadyHis: the player's records include them already.
 std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool alreadyHis = true);
 
 // "TipAwardShop": a box opens, and its cards come out one by one.
 struct TipAwardShopVo : Object {
   std::vector<Ref<TipAwardShopCellVo>> listVo;
-  int boxType = 0;  // its quality
+  int boxType = 0;  // the box's quality
   Callback<> closeCB;
-  int totalNum = 0, curNum = 0;       // changes of the draw: allowed, and made
-  int boxId = 0, CellId = 0;          // the item, and the shop's offer
+  int totalNum = 0, curNum = 0;       // totalNum: how often the draw can be changed; curNum: how often it was
+  int boxId = 0, CellId = 0;          // boxId: the item; CellId: the shop's offer
   std::string txt_again, txt_again5;  // empty: no such button
   int numAgain5 = 5;
-  bool hasOffer = false;     // it came from a shop, whose times count:
-  int64_t te = 0, teAd = 0;  // until then it can't be bought again; nor had for an ad
+  bool hasOffer = false;     // it is from a shop, and te and teAd count
+  int64_t te = 0, teAd = 0;  // when it can be bought again, and had for an ad again
   Callback<int> CB_BUY;
   bool isChange = true, isShowCloseBtn = false;
 };
@@ -35,7 +35,7 @@ struct TipInBagVO : Object {
   explicit TipInBagVO(std::string award = {}, std::string awardLock = {}, std::string info = {})
       : award(std::move(award)), awardLock(std::move(awardLock)), info(std::move(info)) {}
   std::string award, awardLock, info;
-  bool isGained = false;  // the popup of awards follows
+  bool isGained = false;  // shows the popup of awards afterwards
   Callback<> closeCB;
 };
 
@@ -44,9 +44,9 @@ struct TipItemBagVO : Object {
   explicit TipItemBagVO(std::string award = {}, std::string info = {}) : award(std::move(award)), info(std::move(info)) {}
   std::string award, info;
   std::string strBtnEnter, strBtnBack, strBtnEnterTip;         // without strBtnBack there is no such button
-  Callback<Ref<Text>, Ref<CommonCell>, int> actionUpdataCell;  // with the line below the cell
+  Callback<Ref<Text>, Ref<CommonCell>, int> actionUpdataCell;  // gets the line below the cell, the cell, and its index
   Callback<> actionClose, actionEnter;
-  int panelType = 0;  // 1: of gems
+  int panelType = 0;  // 1: for gems
   bool isShowNum = true;
 };
 
@@ -54,20 +54,20 @@ struct TipItemBagVO : Object {
 struct TipAwardsDropVO : Object {
   std::string awards;
   Ref<SceneObject> transSpawn, transGround;
-  float heighSpawnMax = 50, heighSpawnMin = 42, velocitySpawn = 15, gravityScale = 20;  // of pieces that are thrown
+  float heighSpawnMax = 50, heighSpawnMin = 42, velocitySpawn = 15, gravityScale = 20;  // for pieces that are thrown
   float flyingSpeed = 40, flyingDelay = 2;
   int dropPosType = 0;           // 1: to the main screen's bar
-  int goldLow = 3, goldMax = 5;  // pieces: at least, and fewer than
+  int goldLow = 3, goldMax = 5;  // number of pieces: at least goldLow, and fewer than goldMax
   bool randFlyingSpeed = false, randTime = false, randCreate = false, isPlayOverAnim = false;
   int startSound = -1, overSound = -1;
 };
 
-void showBoxContents(const std::string& award, const std::string& info);  // of a chest that isn't his yet
+void showBoxContents(const std::string& award, const std::string& info);  // of a chest that the player hasn't earned yet
 void showInBag(const Any& data, Callback<> closeCB = {});                 // an award text, or a TipInBagVO
 void showItemBag(const Ref<TipItemBagVO>& vo);
 void showMonsterAward(const std::string& award);
 
-// "TipAwardAsk": what he would get, and whether he wants to.
+// "TipAwardAsk": shows what the player would get, and asks whether to go on.
 struct TipAwardAskVO : Object {
   std::string title1, title2, award, btnBackName, btnEnterName;
   Callback<> cb_ClickBack, cb_ClickEnter;

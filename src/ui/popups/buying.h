@@ -9,15 +9,15 @@ struct Base_pet;
 struct Base_shop_mall;
 class User_pet;
 
-// "TipBuy": how many batches at a fixed price. Whoever opens it sends the request.
+// "TipBuy": asks how many batches to buy at a fixed price. The caller sends the request.
 struct TipBuyVO : Object {
   std::string name, info;  // empty: the item's own
   std::string price;       // of one batch, "spar:50"
   int numMax = 99;
-  Any originData;    // what a cell shows, instead of item
+  Any originData;    // shown in the cell instead of `item`
   std::string item;  // one batch, "i_1048:5"
   bool isShowItemNum = true, isChangeNum = true;
-  bool isTipNoBuy = true;  // he must have the price
+  bool isTipNoBuy = true;  // refuses if the player can't pay
   Callback<> CB_Close;
   Callback<int> CB_ChangeNum, CB_Buy;
 };
@@ -26,14 +26,14 @@ struct TipBuyVO : Object {
 struct TipBuyExchangeVo : Object {
   bool isShowToggle = false, toggleIsOn = false;
   std::string toggleStr;        // empty: "Don't ask again"
-  Callback<bool> toggleChange;  // told when the popup goes
+  Callback<bool> toggleChange;  // called as the popup closes
   std::string name;
   float price = 0;
-  bool isPrice_X_num = true;  // the price is that of one of the cell's count
+  bool isPrice_X_num = true;  // the price is for one: it is multiplied by the cell's count
   std::string moneyType = "spar";
   Callback<> onCancel, onSuccess;
   Callback<const Ref<SceneObject>&> onBuy;  // set: it checks, buys and closes the popup itself
-  Any originData;                           // what a cell shows, or anything that it can be made of
+  Any originData;                           // a cell's data, or anything that a cell can show
   int num = 0, baseId = 0, tableType = 2;
   bool showAwardList = true;
 };
@@ -44,8 +44,8 @@ struct TipCostGetVo : Object {
   Ref<Base_cost_get> baseCostGet;
   int status = overview;
   Callback<> onCancel, onSuccess;
-  int canBuyNum = 0, buyNum = 0;        // purchases left today, and made
-  int dcid = -1;                        // of a daily stage
+  int canBuyNum = 0, buyNum = 0;        // canBuyNum: purchases left today; buyNum: made today
+  int dcid = -1;                        // the id of a daily stage
   TextId title = "Purse/moreAttempts";  // says what is bought
 };
 
@@ -54,11 +54,11 @@ struct TipShopVo : Object {
   enum { heroCard = 1, thing };
   int ShowType = heroCard;
   Callback<const Any&> onEnter;
-  Any onEnterObj;  // a number is how many of the offer are bought
+  Any onEnterObj;  // a number: how many are bought
   Ref<Base_shop_mall> shopmall;
 };
 
-// "TipCardpShow": universal shards become what a hero lacks for his next grade.
+// "TipCardpShow": exchanges universal shards for those that a hero's next grade still needs.
 struct TipCardpShowVo : Object {
   Ref<Base_pet> pet;
   Ref<Base_item> bItem;
@@ -69,7 +69,7 @@ struct TipBuySkillDialogVo : Object {  // "TipBuySkillDialog"
   Callback<> OnClickVIP, OnClickBuySkill;
 };
 
-struct TipLvUpVO : Object {  // "TipLvUp": several levels at once?
+struct TipLvUpVO : Object {  // "TipLvUp": asks whether to gain several levels at once
   explicit TipLvUpVO(int lvL = 0, int lvR = 0, std::string cost = {}, Callback<> cbEnter = {})
       : lvL(lvL), lvR(lvR), strCost(std::move(cost)), CB_Enter(std::move(cbEnter)) {}
   int lvL, lvR;
@@ -77,10 +77,10 @@ struct TipLvUpVO : Object {  // "TipLvUp": several levels at once?
   Callback<> CB_Enter;
 };
 
-// Rubies go only when he says yes, any other currency without a question.
-constexpr int smallChange = 50;                           // so many go unasked for one more try of what he does often
-bool isDear(const std::string& price, double times = 1);  // more rubies than that: of several, or of a part
-void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // one more try
-// What stays his. note: what else he should know, such as how it comes free.
+// These ask before they spend rubies. Any other currency is spent without a question.
+constexpr int smallChange = 50;                           // so many rubies are spent without a question for one more try
+bool isDear(const std::string& price, double times = 1);  // true: `times` the price is more rubies than smallChange
+void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // asks before one more try, if that is dear
+// Ask before the player buys something lasting. note: what else to know, such as how to get it for free.
 void askToBuy(const std::string& name, const std::string& price, Callback<> then, const std::string& note = "");
 void askToRaise(const std::string& building, const std::string& price, const std::string& note, Callback<> then);

@@ -4,7 +4,7 @@
 #include "ui/views/openings.h"
 #include "ui/views/shell.h"
 
-// Functions by their types.
+// Reads functions by their types.
 static bool readFunctions(List<Base_openFunc>& rows, const Json& types) {
   for (const int type : listOf<int>(types))
     if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type)) rows.add(row);

@@ -16,7 +16,7 @@ struct TipHeroGetVo : Object {
   enum { hero, holyTower };
   std::string urlPic, name, info;
   int career = 0, quality = 0, lv = 1, cardHas = 0;
-  int lvup_type = 0;  // not 0: it grows like a part of the car
+  int lvup_type = 0;  // not 0: it grows like a wagon part
   int starTowerGroup = 0;
   int type = hero;
   Callback<> closeCallback;
@@ -26,7 +26,7 @@ struct TipHeroGetVo : Object {
 struct TipHeroUpGradeVo : Object {
   enum { level = 1, grade };
   Ref<Base_pet> basePet;
-  Ref<User_pet> userPet;  // as he is now
+  Ref<User_pet> userPet;  // after the change
   Callback<> closeCallback;
   int Type = level;
   std::string gift;  // what came with the grade, in words
@@ -34,22 +34,22 @@ struct TipHeroUpGradeVo : Object {
 
 // "TipGrowChangeInfo": what a phase of a hero's stars changes.
 struct TipGrowChangeInfoVo : Object {
-  int type = 0;  // 1: it isn't told whether he has reached it
+  int type = 0;  // 1: doesn't show whether the hero has reached it
   Ref<Base_grow_change> bgc;
   Ref<User_pet> up;
   int index = 0;         // among the row's changes
-  Ref<SceneObject> at;   // it stands above this; null: in the middle
+  Ref<SceneObject> at;   // shown above this; null: in the middle of the screen
   bool isShowBg = true;  // a tap beside it closes it
 };
 void showGrowChange(const Ref<TipGrowChangeInfoVo>& vo);
 
 // "TipEquipCompare" and "TipEquipComparePlayer"
 struct TipEquipCompareVo : Object {
-  int from = 0;  // 1: beside what the hero wears in its place
+  int from = 0;  // 1: compares it with what the hero wears
   Ref<User_equip> ue;
   Ref<User_pet> up;
-  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // it was put on; with the hero's career
-  int fromType = 0;                                            // 1: it can be put on here
+  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // runs if it was put on; the number is the hero's career
+  int fromType = 0;                                            // 1: has a button to put it on
 };
 
 // "TipEquipEvo": equipment that the evolution of another piece uses up.
@@ -61,7 +61,7 @@ struct EquipEvoMatCellVo : Object {
 
 struct TipEquipResolveResultVo : Object {  // "TipEquipResolveResult"
   std::vector<Ref<User_equip>> listUserEquip;
-  Callback<> ApiCB;  // they are gone
+  Callback<> ApiCB;  // runs once they are broken down
 };
 
 struct PlayerInfoViewVo : Object {  // "PlayerInfoView"

@@ -42,7 +42,7 @@ void composeEquip(int eid, bool all, Callback<> then) {
   });
 }
 
-// False: it is too common for that.
+// Shows a new mount on a screen of its own. False: it is too common for that.
 static bool celebrateMount(int rid) {
   constexpr int notable = 3;
   const Ref<GetAwardEffVo> gained = make<GetAwardEffVo>();

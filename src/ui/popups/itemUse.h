@@ -1,4 +1,4 @@
-// Using what lies in the bag, and putting shards together. What is gained is shown.
+// Uses items, merges shards, and shows what was gained.
 #pragma once
 #include "engine/core/callback.h"
 #include "engine/core/describe.h"
@@ -7,11 +7,11 @@
 struct User_item;
 
 void UseItemOneBox(int id, Callback<> then = {});  // id: of the stack's record
-void UseItemOneKey(int id, Callback<> then = {});  // as many as the server allows
-void TipAwardCard(const std::string& award);       // cards of the month are told in a line, the rest in the popup of awards
+void UseItemOneKey(int id, Callback<> then = {});  // uses as many as the server allows
+void TipAwardCard(const std::string& award);       // shows month cards as a short text, and the rest in the popup of awards
 
-bool canOpen(const User_item& stack, TextId lackText);  // it is a box or opens; of too few to put together he is told with that text
+bool canOpen(const User_item& stack, TextId lackText);  // returns whether it can be used; shows lackText if there are too few to merge
 
-// then: only when something came of it.
+// then: runs only if something was gained.
 void composeEquip(int eid, bool all, Callback<> then = {});
 void composeRide(int rid, Callback<> then = {});

@@ -1,15 +1,15 @@
-// What the popups of things must know of features above them.
+// Questions of item popups, answered by features on a higher floor.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
 
 struct Base_item;
 
-// Where a thing can be had. code: "i_1001", "pf_1003". subject: a record, a row, or "pf_1003:0".
-extern Question<bool(const std::string& code)> offersWayTo;  // its popup shows a button for that
+// Where to get a thing. code: "i_1001", "pf_1003". subject: a record, a row, or "pf_1003:0".
+extern Question<bool(const std::string& code)> offersWayTo;  // its popup has a button for that
 extern Question<bool(const std::string& code)> knowsWayTo;   // there is a source at all
 extern Question<void(const Any& subject, bool byItself)> showWayTo;
-extern Question<std::string()> sweptFor;  // what the sweep screen is after, "i_1046:5"
+extern Question<std::string()> sweptFor;  // the item that the player is sweeping stages for, "i_1046:5"
 
 extern Question<std::string(const Ref<Base_item>& box)> choicesOfBox;  // as an award text
 extern Question<bool(int id)> ownsCarSkin;
@@ -20,5 +20,5 @@ struct AdOffer {
   std::string txt;
 };
 extern Question<AdOffer(const std::string& mode)> adOffer;
-extern Question<bool(const std::string& mode, bool tell)> mayWatchAd;  // today's aren't used up
+extern Question<bool(const std::string& mode, bool tell)> mayWatchAd;  // not all of today's are used up
 extern Question<void(const std::string& mode, const Json& parameters, Callback<const Json&> granted)> watchAd;

@@ -26,7 +26,7 @@ void showName(const Ref<Text>& label, std::string name, int quality) {
   if (!label) return;
   label->text = std::move(name);
   const Ref<Ground> below = label->object().parent() ? label->object().parent()->get<Ground>() : nullptr;
-  if (below && below->kit == "ribbon") return;  // on a popup's red cloth only vellum can be read
+  if (below && below->kit == "ribbon") return;  // on a popup's red ribbon only the usual colour is legible
   label->look.colour = theme::nameOf(theme::Quality(std::clamp(quality, 0, 5)));
 }
 
@@ -36,7 +36,7 @@ bool showGained(const Json& reply) {
   return true;
 }
 
-// English counts by the last word before "of": books of drills. A word that isn't counted, such as oil, stays as it is.
+// Returns the English plural. Only the last word before "of" changes: books of drills. Uncountable words, such as oil, stay as they are.
 static std::string inPlural(std::string name) {
   const size_t end = std::min(name.find(" of "), name.size()), begin = name.find_last_of(' ', end - 1) + 1;
   const std::string word = lower(name.substr(begin, end - begin));
@@ -57,7 +57,7 @@ std::string severalOf(const std::string& entry) {
   const std::string one = thing.isWuhun ? say("Item/soulOf", thing.name) : thing.name;
   if (termLanguage() != "en") return one;
   const std::string name = inPlural(one);
-  return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // those bear a beast's name
+  return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // these begin with a mount's name
 }
 
 void askToCharge() {
@@ -70,8 +70,8 @@ static const Answer leadsToStore{tellNoRubies, [](const std::string&) {
 
 bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
 
-// Rubies are in the store. The shop offers what it sells alone. Anything else is had somewhere: he is asked whether to see where, unless a
-// fight holds him.
+// Helps a player who can't pay: offers the store for rubies, the shop for what it sells, and for anything else a list of places to get it.
+// Outside the town only a text says what is missing.
 static void leadToWhatLacks(const std::string& entry) {
   if (!tip()) return;
   reportShortfall(entry);

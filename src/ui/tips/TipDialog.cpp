@@ -26,18 +26,18 @@ std::string textOr(const std::string& own, TextId id, int cover) {
   return usual.empty() ? Language::GetCover(cover) : usual;
 }
 
-static int wordReadIn = -9;  // the frame in which he has answered the latest above everything
+static int wordReadIn = -9;  // the frame in which a top dialog was last answered
 
 void Dialog::Reset(const Ref<TipDialogVo>& vo) {
-  enterTime = cancelTime = emptyTime = 0;  // the first tap on a question counts
-  // A word that has waited stands where the one before it stood: the second tap of a thumb mustn't put it away unread.
+  enterTime = cancelTime = emptyTime = 0;  // the first tap on a new question counts
+  // The next top dialog opens in the same place: the second tap of a double tap mustn't close it unread.
   heedsFrom = isTop() && loop.frame - wordReadIn <= 2 ? loop.realTime + .5 : 0;
   const bool rich = vo->type == TipDialogVoType::RICH;
   setText(txtTitle1, textOr(vo->title, "Popups/notice", 93));
   setText(txtContent, vo->content);
-  const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // a text that is measured itself is no news to the layout
-  txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts are read from the left
-  ::show(btnMore, vo->isShowMoreBtn && mainThere());                           // its ways lead through the town
+  const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // measuring txtContent hides its change from the layout
+  txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts begin at the left
+  ::show(btnMore, vo->isShowMoreBtn && mainThere());                           // its advice needs the town
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
   ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));
   ::show(btn3, !isTop() && !vo->strBtnName3.empty());
@@ -54,11 +54,11 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   arrange();
   cancel(&Dialog::UpdateUITIme);
   if (isFull() && vo->cancelTime >= 1) every(1, &Dialog::UpdateUITIme, 1, Clock::real);
-  endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // the connection asks at any time
+  endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // questions about the connection stay
   if (!isTop() && isTipDialog()) teachFinger(false);
 }
 
-// Two buttons stand apart, three or more closer together.
+// Moves the buttons closer together if there are more than two.
 void Dialog::arrange() {
   int count = 0;
   for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) count += button->object().activeSelf();
@@ -78,7 +78,7 @@ void Dialog::UpdateUITIme() {
   if (--vo->cancelTime < 0) cancel(&Dialog::UpdateUITIme);
 }
 
-// It is out of the way before anything else happens: what comes next may be another dialog.
+// Closes the dialog before `next` runs, as that may open another one.
 void Dialog::close(const Callback<>& next) {
   const Callback<> then = next;
   mustBeHeard(then, Data()->content);
@@ -116,7 +116,7 @@ void Dialog::onClickEmpty() {
   if (isDeaf() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
   OnClickBack();
 }
-// Where both buttons do something, putting the question away does neither.
+// Closes the dialog without either button, if there is an onCancelEmpty. Otherwise this is the same as cancel.
 void Dialog::OnClickBack() {
   if (isDeaf() || !Data()->isClickBackClose) return;
   if (Data()->onCancelEmpty) close(Data()->onCancelEmpty);

@@ -1,4 +1,4 @@
-// The three dialogs. They are told by one record and differ in what they show of it.
+// The three dialogs. All are opened with a TipDialogVo, and differ in what they show of it.
 #pragma once
 #include "engine/scene/loop.h"
 #include "services/Language.h"
@@ -11,8 +11,8 @@ class Dialog : public UIViewController<TipDialogVo> {
   Ref<Toggle> toggle;
   Ref<Button> btnMore, btn3, btnCancel, btnEnter;
 
-  virtual bool isTop() const { return false; }   // above every scene: the tutorial doesn't change it
-  virtual bool isFull() const { return false; }  // with check box, lines, countdown, price
+  virtual bool isTop() const { return false; }   // above every scene, and unchanged by the tutorial
+  virtual bool isFull() const { return false; }  // has a check box, lines under the buttons and a countdown
   void UpdateUI() override { Reset(Data()); }
   void Reset(const Ref<TipDialogVo>& vo);
   void OnEnter();
@@ -40,8 +40,8 @@ class TipDialogTop : public Dialog {
 };
 class TipSeeAD : public Dialog {};
 
-void CloseDialog(const Ref<UIView>& view);  // fades away, and another one can open at once
+void CloseDialog(const Ref<UIView>& view);  // it fades away, and another one can open at once
 
-std::string textOr(const std::string& own, TextId id, int cover);  // or the usual text; before the tables are there, the launch's
+std::string textOr(const std::string& own, TextId id, int cover);  // own, else the text `id`, or `cover` during the launch
 
-extern Question<void(bool shown)> teachFinger;  // the tutorial's finger steps aside for a dialog
+extern Question<void(bool shown)> teachFinger;  // the tutorial's finger is hidden behind dialogs

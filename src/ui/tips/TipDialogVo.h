@@ -1,4 +1,4 @@
-// What popups are told when they open.
+// What popups are opened with.
 #pragma once
 #include <map>
 
@@ -6,21 +6,21 @@
 
 enum class TipDialogVoType { NORMAL, RICH };
 
-// A question, a notice or an error. What is left empty has its default.
+// A question, a notice or an error. Empty fields have defaults.
 struct TipDialogVo : Object {
   std::string title, content;
   bool isAnswer = false;         // with an enter button
-  float align = .5f;             // of the text: 0 at the left
-  Callback<> onEnter, onCancel;  // once the dialog has closed
-  Callback<> onCancelEmpty;      // instead of onCancel, for a tap beside it
+  float align = .5f;             // of the text: 0 left, .5 centred
+  Callback<> onEnter, onCancel;  // run once the dialog has closed
+  Callback<> onCancelEmpty;      // replaces onCancel for the back key and for a tap beside the dialog
   std::string enterBtnName, cancelBtnName;
   bool isHidCancel = false;
-  bool isClickBackClose = true;  // by the back key and a tap beside it
-  bool isAlwaysShow = false;     // of the top one: nothing closes it
+  bool isClickBackClose = true;  // the back key and a tap beside it close it
+  bool isAlwaysShow = false;     // top dialog only: nothing closes it
 
   bool isShowToggle = false, toggleIsOn = false;
   std::string toggleStr;
-  Callback<bool> toggleChange;  // its state, when enter is taken
+  Callback<bool> toggleChange;  // gets the check box's state when enter is pressed
 
   TipDialogVoType type = TipDialogVoType::NORMAL;  // RICH: the enter button shows what it costs
   std::string enterContent, icon, num;
@@ -33,16 +33,16 @@ struct TipDialogVo : Object {
   Any openViewData;
 
   std::string enterDownContent, cancelDownConetent;  // lines under the buttons
-  int cancelTime = -1;                               // a countdown in seconds, told each second with the line under the cancel button
+  int cancelTime = -1;  // a countdown in seconds. Each second the callback below gets the line under the cancel button
   Callback<const Ref<Text>&> onTimeUpdateCancelContent;
 };
 
-struct TipSimpleVo : Object {  // a notice of the launch
+struct TipSimpleVo : Object {  // a notice during the launch
   std::string content;
   Callback<> onCancel;
   bool isHidCancel = false;
 };
-struct GoodTipVO : Object {  // good news, with a head if there is one
+struct GoodTipVO : Object {  // good news; url: a portrait, may be empty
   GoodTipVO() = default;
   explicit GoodTipVO(std::string info, std::string url = {}) : url(std::move(url)), info(std::move(info)) {}
   std::string url, info;
@@ -51,7 +51,7 @@ struct TipBriefVO : Object {
   TipBriefVO(std::string title, std::string content, Vec2 position)
       : title(std::move(title)), content(std::move(content)), position(position) {}
   std::string title, content;
-  Vec2 position;  // what is held down
+  Vec2 position;  // of the icon that is held down
 };
 struct CardHeroStatusVo : Object {    // what the player has of a hero while awards are shown
   int pid = -1, card = -1, grow = 0;  // card: shards
@@ -60,13 +60,13 @@ struct CardHeroStatusVo : Object {    // what the player has of a hero while awa
 struct TipAwardNewVo : Object {
   TipAwardNewVo();
   std::string award, title;
-  bool isClickItem = false;     // a tap on a cell tells of it
-  bool isShowCloseBtn = false;  // nothing but that button closes it
-  Callback<int> CB_Again;       // once more, numAgain times
+  bool isClickItem = false;     // a tap on a cell describes it
+  bool isShowCloseBtn = false;  // only the close button closes it
+  Callback<int> CB_Again;       // buys numAgain more
   std::string strAgain;
   int numAgain = 0;
   Callback<> CloseCB;
-  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;  // by hero; counted up by what is shown, for whoever opened it
+  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;  // by hero; the popup adds what it has shown, for the caller
 };
 struct TipAwardInfoVo : Object {
   explicit TipAwardInfoVo(std::string info);
@@ -74,7 +74,7 @@ struct TipAwardInfoVo : Object {
   bool isTitleLight = false;
   Callback<> CloseCB, OnDestroyA;
   std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;
-  void award(const std::string& awards);  // heroes with their growth
+  void award(const std::string& awards);  // gives heroes their growth
   const std::string& award() const { return award_; }
 
  private:
@@ -86,7 +86,7 @@ struct TipUserInfoOpenVO : Object {  // a player's card
 };
 struct Tip_TeamLvUpVO : Object {
   int oldLv = 0;
-  int mid = -1;  // what this mission opens is told too
+  int mid = -1;  // also announces what this mission unlocks; -1: none
 };
 struct TipSelectNumVO : Object {
   Any itemObj;
@@ -94,7 +94,7 @@ struct TipSelectNumVO : Object {
   int64_t maxNum = 0;
   Callback<int> CloseCB;
 };
-struct AD_SubCDVO : Object {  // cutting a timer short by an ad, an item or gems
+struct AD_SubCDVO : Object {  // cutting a timer short with an ad, an item or rubies
   Ref<Object> dataAD;
   int adMoney = 0, adSubSecond = 0;
   std::string title;

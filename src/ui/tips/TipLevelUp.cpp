@@ -28,7 +28,7 @@ void TipLevelUp::Show(const Ref<SceneObject>& parent) {
 
 void TipLevelUp::onCreate() { instance = this; }
 
-// It begins anew, wherever it was.
+// Plays the effect from its start.
 void TipLevelUp::reset(const Ref<SceneObject>& parent) {
   object().setParent(parent, false);
   object().setActive(true);

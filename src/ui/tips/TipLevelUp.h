@@ -1,4 +1,4 @@
-// Light around the player's figure in the town when his level rises.
+// Light around the player's figure in the town when the player gains a level.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
@@ -6,7 +6,7 @@
 class TipLevelUp : public Component {
  public:
   static inline Ref<TipLevelUp> instance;
-  static void Show(const Ref<SceneObject>& parent = nullptr);  // nothing: on that figure
+  static void Show(const Ref<SceneObject>& parent = nullptr);  // null: on the player's figure
   void onCreate() override;
   void onDestroy() override { instance = nullptr; }
 
@@ -15,4 +15,4 @@ class TipLevelUp : public Component {
   void fade();
   void remove() { destroy(Ref<SceneObject>(&object())); }
 };
-extern Question<Ref<SceneObject>()> townRole;  // that figure; null: the town isn't there
+extern Question<Ref<SceneObject>()> townRole;  // the player's figure; null: the town isn't there

@@ -40,7 +40,7 @@ TipAwardNewVo::TipAwardNewVo() : title(say("Popups/youReceive")) {}
 TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say("Popups/youReceive")) {}
 void TipAwardInfoVo::award(const std::string& awards) { award_ = Func::ConverstOrgAward2CommonCellData(awards); }
 
-// --- where and how
+// --- opening popups
 
 Ref<SceneObject> TipPort::tipCanvasTf() { return UIController::canvas("CanvasFront"); }
 Ref<SceneObject> TipPort::tipCanvasTeach() { return isTipDialog() ? UIController::canvas("CanvasDialog") : tipCanvasTf(); }
@@ -65,7 +65,7 @@ Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
   const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
   if (!view || !view->object().active()) return nullptr;
   for (const Ref<UIMovingView>& entry : manager->movingViews)
-    // It is leaving: another one comes.
+    // It is closing already: the caller has to open another one.
     if (entry->panel == view && entry->targetState == ViewState::Hide) {
       CloseDialog(view);
       return nullptr;
@@ -98,7 +98,7 @@ void TipPort::ViewNoTouchUnLock() { UIViewNoTouch::OnHide(); }
 
 static Ref<TipDialogVo> said(const std::string& content) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
-  vo->content = content.empty() ? Language::GetCover(164) : content;  // a realm may refuse without a word
+  vo->content = content.empty() ? Language::GetCover(164) : content;  // a refusal may have no text
   return vo;
 }
 static Ref<TipDialogVo> asked(const std::string& content, Callback<> onEnter, Callback<> onCancel) {
@@ -153,7 +153,7 @@ void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.
 
 void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(content)); }
 
-// What nobody acts on is said once, and what nothing closes gives way to all that comes after it.
+// Ignores a notice without callbacks if the same text is already waiting. A new dialog replaces those that nothing can close.
 void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) {
   const auto isSame = [&](const Ref<TipDialogVo>& each) { return each->content == vo->content; };
   const auto isActedOn = [](const Ref<TipDialogVo>& each) { return each->onEnter || each->onCancel; };
@@ -164,19 +164,19 @@ void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) {
 }
 bool TipPort::isUnread(const Ref<TipDialogVo>& vo) const { return std::ranges::count(_words, vo); }
 
-// Whatever has become of its view, the first stands there until he has answered it.
+// Keeps the first waiting dialog on the screen until the player has answered it, even if its view was hidden or destroyed.
 void TipPort::showWord() {
   if (UIViewLoader::isUnderWay("TipDialogTop") || (_words.empty() && !UIViewManager::safeInstance())) return;
   const Ref<TipDialogVo> first = _words.empty() ? nullptr : _words[0];
   const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
   const Ref<TipDialogVo> told = view ? view->object().get<Dialog>()->Data() : nullptr;
-  const bool isPutAway = told && told == first && !view->object().activeSelf();  // by the town, as it came
+  const bool isPutAway = told && told == first && !view->object().activeSelf();  // the town hid it as that opened
   if (view && !isPutAway && (!told || told == first)) return;
   if (first) open("TipDialogTop", first, {.parent = UIController::canvas("CanvasAlert")});
   else CloseDialog(view);
 }
 static const bool showsWords = [] {
-  loop.onBegin.add(forever(), [] {  // what has closed is gone by then, with what it was told
+  loop.onBegin.add(forever(), [] {  // closed dialogs and their data are gone by then
     if (tip()) tip()->showWord();
   });
   return true;
@@ -197,7 +197,7 @@ void TipPort::ViewSysErr(const std::string& content, Callback<> onCancel) {
   ViewDialogTop(vo);
 }
 
-// --- things
+// --- items, equipment and offers
 
 void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>& parent) {
   if (const auto cell = data.as<CommonCellData>()) return ViewData(cell->originDataGet(), std::move(callback), parent);
@@ -220,7 +220,7 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
       if (row->lead) return;
     } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
     else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
-    else if (type && type->name == "base_enemy") return;  // his card has told all
+    else if (type && type->name == "base_enemy") return;  // its card has shown everything
     else if (!type || !std::ranges::count(told, type->name))
       return logError("nothing tells of " + (type ? "a " + std::string(type->name) : "something without a name"));
   } else if (data.json.kind() != Json::string) return logError("nothing tells of " + data.json.dump());
@@ -305,7 +305,7 @@ void TipPort::MoveGold(const Any& vo, Callback<> over) {
                                      }}});
 }
 
-// --- one after the other
+// --- the queue
 
 void TipPort::AddQueueCB(Callback<> then, const std::string& key) {
   _listAction.push_back({key, std::move(then)});
@@ -319,7 +319,7 @@ void TipPort::RunQueueCB(bool isFirst) {
   then();
 }
 
-// --- after the login
+// --- popups after the login
 
 const std::vector<std::string> TipPort::listViewArr{"NoticeAct",    "TipTeamLvUp", "TipOpenFunc",         "ActivityYYPanelSignMth",
                                                     "SignSevenDay", "HandBuy",     "ActivityFirstImpulse"};
@@ -347,11 +347,11 @@ bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   std::string_view chosen;
   const auto mayCome = [&](std::string_view name) { return chosen.empty() && placeOf(name) >= from; };
   if (mayCome("NoticeAct") && isDue("NoticeAct")) chosen = "NoticeAct";
-  if (mayCome("TipTeamLvUp") && CheckOldLvUp()) return false;  // it goes on from there when its popups close
+  if (mayCome("TipTeamLvUp") && CheckOldLvUp()) return false;  // its last popup continues from there
   if (isDue("ManorAward")) chosen = "ManorAward";
   for (const std::string_view name : {"SignSevenDay", "HandBuy", "ActivityFirstImpulse"})
     if (mayCome(name) && !std::ranges::count(listShowViewKey, name) && isDue(name)) chosen = name;
-  if (chosen.empty()) return isDue("MonthCard") || over();  // that one shows itself
+  if (chosen.empty()) return isDue("MonthCard") || over();  // that one opens by itself
 
   const LoginPopup* popup = popupOf(chosen);
   popup->open ? popup->open() : void(OpenUI(popup->name));

@@ -1,4 +1,4 @@
-// The one popup service: tips, dialogs, awards, announcements one after the other, and what greets the player after the login.
+// Opens all kinds of popups: tips, dialogs, awards, announcements, and those that greet the player after the login.
 //   tip()->ViewSys(say("Open/notYet"));   tip()->ViewAnswer(say("Purse/askProvisions", price), {this, &Shop::buy});
 //   tip()->ViewAwardList(reply["addWards"].text());
 #pragma once
@@ -12,19 +12,19 @@ using Loaded = Callback<const Ref<SceneObject>&>;
 
 class TipPort : public Port {
  public:
-  int isShowLoginPanel = 0;  // how far the login gift's panel opened by itself
+  int isShowLoginPanel = 0;  // state of the login gift's panel, which opens once by itself
 
-  static Ref<SceneObject> tipCanvasTf();     // where popups stand
-  static Ref<SceneObject> tipCanvasTeach();  // above the tutorial, while one runs
+  static Ref<SceneObject> tipCanvasTf();     // for popups
+  static Ref<SceneObject> tipCanvasTeach();  // for popups above the tutorial
 
   // --- short texts
-  void ViewSys(const std::string& content, bool isWait = false);  // isWait: not the same one twice in two seconds
+  void ViewSys(const std::string& content, bool isWait = false);  // isWait: ignores a text that is repeated within two seconds
   void ViewGoodTip(const Ref<GoodTipVO>& vo);
   void ViewTipUp(const std::string& award);
   void ViewBriefShow(const Ref<TipBriefVO>& vo);
   void ViewBriefHide();
   void ViewExplain(int eid) { open("TipExplain", eid); }
-  static void ViewBlock();  // nothing can be touched
+  static void ViewBlock();  // blocks all taps
   static void ViewUnblock();
   static void ViewNoTouchShow();
   static void ViewNoTouchUnLock();
@@ -41,22 +41,22 @@ class TipPort : public Port {
                       bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {},
                       const Ref<SceneObject>& cont = nullptr);
   void ViewAnswerUnless(const std::string& preference, const std::string& content,
-                        Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
+                        Callback<> onEnter);  // with a box "don't ask again", which sets the preference to 0
   void KillViewDialog();
   void ViewSeeAD_VO(const Ref<TipDialogVo>& vo);
 
-  // --- above every screen: one word at a time, the next once he has answered it
+  // --- above every screen: one dialog at a time, the next once the player has answered it
   void ViewDialogTop(const std::string& content);
   void ViewDialogTop(const Ref<TipDialogVo>& vo);
   Ref<TipDialogVo> ViewRetry(const std::string& content, Callback<> then, const std::string& btnName = {}, bool isAlwaysShow = false);
   void ViewSysErr(const std::string& content, Callback<> onCancel = {});
-  void withdraw(const Ref<TipDialogVo>& vo) { std::erase(_words, vo); }  // by who has said it
-  void withdrawAll() { _words.clear(); }                                 // they were for who has played until now
+  void withdraw(const Ref<TipDialogVo>& vo) { std::erase(_words, vo); }  // for a dialog that isn't needed any more
+  void withdrawAll() { _words.clear(); }                                 // at a logout
   bool isUnread(const Ref<TipDialogVo>& vo) const;
-  void showWord();  // as each frame begins
+  void showWord();  // called as each frame begins
 
-  // --- things
-  void ViewData(const Any& data, Loaded callback = {}, const Ref<SceneObject>& parent = nullptr);  // what its kind has to tell
+  // --- items, equipment and offers
+  void ViewData(const Any& data, Loaded callback = {}, const Ref<SceneObject>& parent = nullptr);  // describes a thing of any kind
   void ShowTipAll(const Any& data);
   void ViewEquipOrProp(const Any& vo) { open("TipEquip", vo); }
   void ViewGetOrUse(const Any& vo) { open("TipUseGet", vo); }
@@ -64,10 +64,10 @@ class TipPort : public Port {
   void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
   void ViewBuy(const Any& vo);  // a TipBuyExchangeVo, or a TipBuyVO
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
-  void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
-  void ViewGetWayTo(const std::string& award);           // where it can be had
+  void ViewItem(const Any& data, Loaded callback = {});  // the same, but only for items and heroes
+  void ViewGetWayTo(const std::string& award);           // where to get it
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
-  void ViewSeeADSubItem(Callback<bool> CB_L_R);  // an ad (false) or a ticket? Who needs neither isn't asked
+  void ViewSeeADSubItem(Callback<bool> CB_L_R);  // asks for an ad (false) or a ticket (true), unless the player is spared ads
   void ShowPreviewLook(const Any& vo, Loaded LoadAfter = {}) { open("TipPreviewLook", vo, {.callBack = std::move(LoadAfter)}); }
   void ViewGoto(const Any& vo);
   bool ViewSysAgreement(Callback<> callBack);
@@ -89,8 +89,8 @@ class TipPort : public Port {
   // --- awards
   void ViewAwardList(const std::string& award, Loaded loaded = {}, Callback<> closeCB = {}, bool isAdd = false);
   void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {},
-                        const Ref<SceneObject>& parent = nullptr);  // into the one that is open
-  void ViewAwardList_BOX(const std::string& award);                 // boxes are opened
+                        const Ref<SceneObject>& parent = nullptr);  // reuses an open one
+  void ViewAwardList_BOX(const std::string& award);                 // opens the boxes if there is nothing else
   void ViewAwardListOrg(const std::string& award) { ViewTipUp(award); }
   void ViewAwardListShop(const Any& vo, Loaded loaded = {});
   void AwardInfo(const std::string& award, const std::string& info, const std::string& title = {}, Loaded loaded = {});
@@ -99,7 +99,7 @@ class TipPort : public Port {
   void ViewAwardsDropV2(const Any& vo) { open("TipAwardsDropV2", vo); }
   void MoveGold(const Any& vo, Callback<> over = {});  // icons fly to the top bar
 
-  // --- one after the other: each popup that closes runs the next
+  // --- the queue: each popup that closes runs the next
   struct TipQueueVO {
     std::string key;  // "Teach": after all the others
     Callback<> CB;
@@ -111,23 +111,22 @@ class TipPort : public Port {
   bool StartLoginShowTip(const std::string& destroyName = {});
   static bool IsOpenManorAward();
   static const std::vector<std::string> listViewArr;
-  static inline std::vector<std::string> listShowViewKey;  // those that opened since the login
+  static inline std::vector<std::string> listShowViewKey;  // opened since the login
 
  private:
   void open(const char* view, const Any& data, Opening how = {});
   std::vector<TipQueueVO> _listAction;
-  std::vector<Ref<TipDialogVo>> _words;  // the first stands there
+  std::vector<Ref<TipDialogVo>> _words;  // the first is on the screen
   double _timeSys = 0;
   std::string _lastContent;
 };
 inline Ref<TipPort> tip() { return port<TipPort>(); }
 
-// A popup of which there is one: it can be told something new instead of being opened again.
-// It is told like one that opens. Null: there is none.
+// Gives an open popup new data, as if it had just been opened, and returns it. Null: it isn't open.
 Ref<SceneObject> tellOpen(std::string_view view, const Any& data);
-bool tellOrOpen(const std::string& view, const Opening& how);  // true: it stood there
+bool tellOrOpen(const std::string& view, const Opening& how);  // true: it was open already
 
-// A popup of the login chain, said by its feature: whether it is due, and how it opens if not simply by its name.
+// Registers a popup for the time after the login: whether it is due, and how it opens if not simply by its name.
 //   static const LoginPopup sign{"SignSevenDay", [] { return … }};
 struct LoginPopup {
   LoginPopup(const char* name, bool (*due)(), void (*open)() = nullptr);
@@ -136,8 +135,8 @@ struct LoginPopup {
   void (*open)();
   const LoginPopup* next;
 };
-extern Question<bool()> sparedAds;     // he has what they bring without watching
-extern Question<void()> startWeekTip;  // the weak guide's hint, once nothing greets the player any more
+extern Question<bool()> sparedAds;     // the player gets the rewards of ads without watching
+extern Question<void()> startWeekTip;  // starts the weak guide after the login's last popup
 
 // The gold of the player's manor.
 struct ManorGold {
@@ -147,4 +146,4 @@ struct ManorGold {
 };
 extern Question<ManorGold()> manorGold;
 extern Question<void(const std::string& boxes, Callback<> then)> openBoxes;
-extern Question<void()> forgetShare;  // what could be shared of the last award
+extern Question<void()> forgetShare;  // clears what could be shared of the last award

@@ -18,8 +18,8 @@ Question<int(int, int)> weakGuideOfRise([](int, int) { return -1; });
 Question<List<Base_openFunc>(int)> functionsNext;
 
 enum { opensByLevel = 1, opensByMission = 3 };
-static int celebratedLv = 0;   // the server may not have heard of it yet
-static bool hasRisen = false;  // he hasn't seen his figure since
+static int celebratedLv = 0;   // the server may not know of it yet
+static bool hasRisen = false;  // the light on the player's figure is still due
 static const AtReentry forgetChain{
     [] { celebratedLv = 0, hasRisen = false, LevelUpChain::lvUpCallBack = {}, LevelUpChain::isShowPower = true; }};
 
@@ -63,13 +63,13 @@ bool CheckOldLvUp(Callback<> lvUpCallBack, bool isShowEff) {
 bool isLevelUpShown() { return UIViewManager::safeInstance() && UIViewManager::HasPanelActiv("TipTeamLvUp"); }
 
 void LevelUpChain::finish(const std::string& lastView) {
-  if (std::exchange(hasRisen, false)) TipLevelUp::Show();  // what began behind the popups
+  if (std::exchange(hasRisen, false)) TipLevelUp::Show();  // again, as the popups have covered it
   if (!lvUpCallBack || lastView == "TipOpenFunc") tip()->StartLoginShowTip(lastView);
   std::exchange(lvUpCallBack, {})();
   onFinished();
 }
 
-// --- what opens
+// --- unlocked functions
 
 bool announceFunctions(const List<Base_openFunc>& rows, Callback<> then, bool isShowPower) {
   if (rows.empty()) return false;

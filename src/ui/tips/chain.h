@@ -1,14 +1,14 @@
-// Popups that wait for one another: awards, then the new level, what it opens, the new power, and whoever else stands in the queue.
-//   a popup that wants the player to itself:  holdBack(*this);
-//   where his level may have risen:           if (!CheckOldLvUp(goOn)) goOn();
+// Popups that wait for one another: awards, then the new level, what it unlocks, the new power, and the rest of the queue.
+//   in a popup that nothing may disturb:          holdBack(*this);
+//   where the player may have gained a level:     if (!CheckOldLvUp(goOn)) goOn();
 #pragma once
 #include "data/OpenFunc.h"
 #include "engine/scene/scene.h"
 
-// As long as one of these is shown, the tutorial, its hints, the stick and taps on other players wait. They listen to onChanged.
+// While one of these is shown, the tutorial, its hints, the joystick and taps on other players wait. They listen to onChanged.
 class PopupHold : public Component {
  public:
-  static inline Event<bool> onChanged;  // the first has come; the last has gone
+  static inline Event<bool> onChanged;  // true: the first was shown; false: the last was hidden
   static bool any() { return count > 0; }
   void onEnable() override;
   void onDisable() override;
@@ -18,26 +18,26 @@ class PopupHold : public Component {
 };
 inline void holdBack(const Component& popup) { popup.object().getOrAdd<PopupHold>(); }
 
-void afterAwards();  // a popup of awards has gone: a new level comes first, else the next in the queue
+void afterAwards();  // call it as a popup of awards closes: announces a new level, or else runs the next in the queue
 
-// True: his level rose and its popups come; the last of them runs the callback. False: the caller goes on by himself.
+// Announces a new level. True: there is one, and its last popup runs the callback. False: there is none, and the callback doesn't run.
 bool CheckOldLvUp(Callback<> lvUpCallBack = {}, bool isShowEff = true);
 bool isLevelUpShown();
 
-// Pages of what has opened. False: there is nothing to tell, and the caller goes on by himself.
+// Announces unlocked functions, a page each. False: there are none, and the callback doesn't run.
 bool announceFunctions(const List<Base_openFunc>& rows, Callback<> then = {}, bool isShowPower = true);
-List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);     // by the levels since, by that mission, and by stages: those only once
-List<Base_openFunc> functionsOpenedQuietly(int oldLv);            // foretold, but without a page that announces them
-List<Base_openFunc> functionsToCome(size_t most);                 // whatever is still locked, the lowest level first
-extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // by the next stages, levels and missions, as the trailer has them
+List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);     // by levels above oldLv, by this mission, and by stages (only once)
+List<Base_openFunc> functionsOpenedQuietly(int oldLv);            // announced in advance, but without a page when they open
+List<Base_openFunc> functionsToCome(size_t most);                 // those still locked, the lowest level first
+extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // the next to be unlocked, as the town's trailer shows them
 
 // For the popups of the chain.
 struct LevelUpChain {
-  static void finish(const std::string& lastView);  // the login's greetings go on, and whoever waits
+  static void finish(const std::string& lastView);  // runs the callback, and continues with the login's popups
   static inline Callback<> lvUpCallBack;
-  static inline bool isShowPower = true;  // a power popup that waits plays at the end
+  static inline bool isShowPower = true;  // plays a waiting popup of the new power at the end
   static inline Event<> onFinished;
   static inline Event<> onReported;  // the server knows that the level was announced
 };
 
-extern Question<int(int oldLv, int lv)> weakGuideOfRise;  // prepares the hint for what opened between them; -1: none
+extern Question<int(int oldLv, int lv)> weakGuideOfRise;  // the weak guide for what these levels unlock; -1: none

@@ -1,4 +1,4 @@
-// What lies in the warehouse of the player's manor.
+// The gold in the warehouse of the player's manor.
 #pragma once
 
 struct ManorGold;

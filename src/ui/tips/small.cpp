@@ -36,7 +36,7 @@ static Ref<Flow> tipBox(const Component& in, std::string name) {
   box->blocksTouches = false;
   return box;
 }
-// Rises by 24 and becomes clear.
+// Moves by 24 and fades in.
 static void riseIn(const Ref<Box>& box) {
   box->object().local.position = {0, -24, 0};
   box->alpha = 0;
@@ -44,13 +44,13 @@ static void riseIn(const Ref<Box>& box) {
   tween(box, "alpha", 1, .18, {.unscaled = true});
 }
 
-// --- one line
+// --- short texts
 
-// Over a popup it stands above the ribbon, over a form in the page's bar: it covers neither those nor the field of which it speaks.
+// Returns where the text goes: above the ribbon of a popup, or into the page's bar if it would cover an input field.
 static float topOfLine() {
   constexpr float usual = 174, ribbonAndLine = 84, least = 4, inBar = 10, line = 52, caption = 44;
   if (!display) return usual;
-  screen.layout();  // what is told may have changed the form
+  screen.layout();  // the screen may have just changed
   const std::vector<Ref<Box>> shown = screen.hits({display->painter.screen.x / 2, 360});
   for (const Ref<Box>& box : shown) {
     const Ref<SceneObject> around = box->object().parent();
@@ -79,7 +79,7 @@ void TipSys_p2d::UpdateUI() {
   killTweens(box.get());
   riseIn(box);
 }
-// What closes at once has told it for the page that follows.
+// The text goes with its page. If that closes at once, the text belongs to the page below.
 void TipSys_p2d::onUpdate() {
   constexpr double fades = .24, atOnce = .6;
   const double reads = readingTime(txtContent->text);
@@ -129,7 +129,7 @@ bool Tip_Block::isOn() { return blockerBox && blockerBox->active(); }
 
 static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);
-  destroy(in->child("TipUpImg"));  // a new one takes the place of the last
+  destroy(in->child("TipUpImg"));  // a new one replaces the last
   const Ref<Box> place = hang(put<Box>(*in->box, "TipUpImg"), hangAt(.5f, .36f), 480, 84);
   place->blocksTouches = false;
   if (isWin) hang(put<Beams>(*place, "light"), hangAt(.5f, .5f), 900, 900)->alpha = .7f;
@@ -154,7 +154,7 @@ void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& pictur
   hang(put<Image>(*banner(parent, isWin), "picture"), hangAt(.5f, .45f), 64, 64)->picture = picture;
 }
 
-// --- the launch
+// --- notices during the launch
 
 static Ref<UIView> notice() { return UIViewManager::safeInstance() ? UIViewManager::FindPanel("TipSimple") : nullptr; }
 void TipSimple::Reset(const Ref<TipSimpleVo>& vo) {
@@ -181,7 +181,7 @@ void TipSimple::Cancel() {
 }
 void TipSimple::UnActive() { CloseDialog(notice()); }
 
-// --- lines that rise
+// --- rising lines
 
 Ref<Tip> Tip::put(const Component& in) {
   const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));
@@ -239,7 +239,7 @@ Routine TipManage::rise(std::string awards) {
       const Ref<Tip> line = Tip::put(*object().box);
       line->setData(entry);
       line->object().local.position.y = -110;
-      line->moveup(360);  // far enough for the next one
+      line->moveup(360);  // makes room for the next one
     });
     co_await seconds(.4);
   }

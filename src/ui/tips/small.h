@@ -1,11 +1,11 @@
-// The small popups: the line that says why not, the box while an icon is held down, lines that rise with what was gained.
+// The small popups: short texts, the box while an icon is held down, rising lines that list what was gained.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
-// One at a time: it rises, stays for as long as it takes to read, and goes, with its page at the latest.
+// A short text, one at a time. It stays for as long as it takes to read, but not longer than its page.
 class TipSys_p2d : public UIViewController<std::string> {
  public:
   void UpdateUI() override;
@@ -23,18 +23,18 @@ struct TipBrief {
   static void Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo);
   static void Hide();
 };
-struct Tip_Block {  // nothing can be touched
+struct Tip_Block {  // blocks all taps
   static void Show(const Ref<SceneObject>& parent);
   static void Hide();
   static bool isOn();
 };
 enum class TipUpType { GemPunching_Success = 2, GemPunching_Fall };
-struct TipUpImg {  // won or lost: by a word or a picture
+struct TipUpImg {  // a banner after a success or a failure, with a word or a picture
   static void ShowTip(const Ref<SceneObject>& parent, TipUpType type, bool isWin);
   static void ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin);
 };
 
-// What is going on before the game is there. There is one.
+// A notice during the launch, one at a time.
 class TipSimple : public UIViewController<TipSimpleVo> {
  public:
   Ref<Text> txtContent, txtCancel;
@@ -42,7 +42,7 @@ class TipSimple : public UIViewController<TipSimpleVo> {
   static void Reset(const Ref<TipSimpleVo>& vo);
   static void Reset(const std::string& content, Callback<> onCancel = {});
   static void Cancel();    // as if its button were pressed
-  static void UnActive();  // nobody is told
+  static void UnActive();  // without its callback
   void UpdateUI() override;
   void OnClickCancel() { Cancel(); }
   void OnClickBack() {
@@ -50,7 +50,7 @@ class TipSimple : public UIViewController<TipSimpleVo> {
   }
 };
 
-// What is gained, line after line; or one line of good news.
+// Lists what was gained, line after line, or shows one line of good news.
 class TipManage : public UIViewController<> {
  public:
   static constexpr int most = 10;
@@ -61,7 +61,7 @@ class TipManage : public UIViewController<> {
  private:
   Routine rise(std::string awards);
 };
-class Tip : public Component {  // one of those lines
+class Tip : public Component {  // a line of TipManage
  public:
   static Ref<Tip> put(const Component& in);
   Callback<Ref<Tip>> onTweenComplete;

@@ -1,4 +1,4 @@
-// What the player has of something he spends. A change is counted up or down to.
+// Shows how much the player has of a currency or an item. After a change it counts up or down to the new amount.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "engine/interface/reading.h"
@@ -14,7 +14,7 @@ class PillAmount : public CountsTo {
   double value = 0, goal = 0;
 };
 
-// One in a page's bar.
+// The same in a page's bar.
 class CurrencyPill : public PillAmount {
  public:
   std::string code;
@@ -23,5 +23,5 @@ class CurrencyPill : public PillAmount {
   void press();
   void onEnable() override;
   void onDisable() override;
-  static Ref<SceneObject> inFront(std::string_view code);  // where icons fly while a page lies over the top bar
+  static Ref<SceneObject> inFront(std::string_view code);  // where icons fly to while a page covers the top bar
 };

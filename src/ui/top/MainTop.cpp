@@ -30,7 +30,7 @@ Question<ActionPurchases()> actionPurchases;
 
 static const Answer answersTexts{pictureInText, [](std::string_view name) { return MainTop::pictureFor(name); }};
 
-// --- who is counted in
+// --- currencies that open screens use
 
 int MainTop::count(const Counts& counts, int key) {
   const auto found = counts.find(key);
@@ -56,7 +56,7 @@ void MainTop::SetShowHideBtnAll(bool isShow) {
 namespace {
 struct Shown {
   int key;
-  const char* code;  // of a currency, or a thing in the bag
+  const char* code;  // a currency, or an item in the bag
   bool plus;
 };
 constexpr Shown thirds[] = {{-1, "gift", true},      {14, "action", true},    {17, "soul", true},        {1218, "i_1218", true},
@@ -131,14 +131,14 @@ Ref<SceneObject> MainTop::GetTransByT(int type) const {
   const Ref<Pill>& pill = type == 1 ? spar : gold;
   return pill ? Ref<SceneObject>(&pill->object()) : nullptr;
 }
-void MainTop::PlayAnim_Icon(int type) {  // a bounce that doesn't begin again while it plays
+void MainTop::PlayAnim_Icon(int type) {  // a bounce; ignored while one is playing
   const Ref<SceneObject> purse = type == 1 || type == 7 ? GetTransByT(type == 7) : nullptr;
   if (!purse || purse->local.scale.x != 1) return;
   purse->local.scale = {1.12f, 1.12f, 1};
   scale(purse, {1, 1, 1}, .2);
 }
 
-// --- its buttons
+// --- buttons
 
 void MainTop::ClickSpar() { OpenUI("Charge"); }
 
@@ -160,7 +160,7 @@ void MainTop::ClickIcon(int index) {
   OpenUI("Exchange", {.parent = container(Layer::Normal), .data = 4});
 }
 
-// Out of the shop, to where the currency is earned.
+// Asks whether to leave the shop for the page where the currency is earned.
 static void askToLeave(TextId question, const char* view) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->content = say(question);

@@ -1,5 +1,4 @@
-// What the player has of what he spends. Screens count a currency in when they show it and out when they go; the bar, and the
-// pills of the page in front, follow.
+// The top bar with the player's currencies. A screen adds the currency that it uses with SetMoneyTypeDic, and removes it as it closes.
 #pragma once
 #include <map>
 
@@ -9,18 +8,18 @@
 
 class MainTop : public SortRow {
  public:
-  static inline Ref<MainTop> instances;  // the live one
+  static inline Ref<MainTop> instances;  // the current one
 
   static void SetMoneyTypeDic(int key, bool isAdd);
   static int GetMoneyTypeDic(int key) { return count(_MoneyTypeDic, key); }
   static int GetMoneyShowHideDic(int key) { return count(_MoneyShowHideDic, key); }
 
-  // An entry: what it shows now.
+  // The bar's entries, and what each shows now.
   enum Entry { Spar, Gold, Third, Fourth };
   struct Money {
-    int key = 0;  // the currency that was counted in; 0: the usual one
+    int key = 0;  // the currency that a screen has added; 0: the usual one
     std::string code;
-    bool plus = true;  // a way to more of it
+    bool plus = true;  // has a button to get more
   };
   static Money shown(Entry entry);
   static std::string pictureFor(std::string_view code);
@@ -30,12 +29,12 @@ class MainTop : public SortRow {
   Ref<Pill> spar, gold, third, fourth;
   void upDataUI();
   void SetHeadIcon();
-  static void SetDelayMoney(bool delay);  // gold and rubies wait until their prize was shown, here and on a page
+  static void SetDelayMoney(bool delay);  // true: gold and rubies keep their old amounts until their prize was shown
   static bool delays(std::string_view code) { return IsDelay && (code == "gold" || code == "spar"); }
-  Ref<SceneObject> GetTransByT(int type) const;  // where flying icons go
+  Ref<SceneObject> GetTransByT(int type) const;  // where icons fly to
   void PlayAnim_Icon(int type);
 
-  // He is asked whether to leave for where the currency is won. False: no one place is known for that, or he is there.
+  // Asks the player whether to go to where this currency is earned. False: there is no such page, or it is open.
   static bool offerMore(std::string_view code);
   void ClickSpar();
   void ClickIcon(int index);
@@ -46,9 +45,9 @@ class MainTop : public SortRow {
   void onCreate() override;
   void onDestroy() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   static void SetMoneyShowHideDic(int key, bool isHide);
-  static void SetShowHideBtnAll(bool isShow);  // every entry
+  static void SetShowHideBtnAll(bool isShow);  // all entries
   void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
   Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
 
@@ -60,10 +59,10 @@ class MainTop : public SortRow {
   static inline bool IsDelay = false;
 };
 
-// Where screens of a currency's kind are, for its plus button.
+// Answered by features, for the buttons of their currencies.
 extern Question<bool()> shopOpen, manorOpen;
 extern Question<void()> dressPieces, shovels, stopWalking;
-struct ActionPurchases {  // of today
+struct ActionPurchases {  // of provisions, today
   int made = 0, allowed = 0;
 };
 extern Question<ActionPurchases()> actionPurchases;

@@ -29,13 +29,13 @@ static auto named(std::string_view name) {
 }
 static std::string plain(const std::string& name) { return replaced(name, "(Clone)", ""); }
 
-// He goes back from one to the other, which may have to be fetched, or asked for. Only when it stands the first is forgotten.
+// The page that the player leaves by "back", and the one that opens again. Only when that is open, `from` leaves the history.
 static struct {
   Ref<TopVO> from, to;
 } wayBack;
 static std::string doneView;  // a page that has closed itself
 
-// The town ends for a fight, but not the way by which he came to it.
+// The history outlives a fight, although the town is destroyed for it.
 static std::vector<Ref<TopVO>> beforeFight;
 static struct {
   std::string page;
@@ -43,13 +43,13 @@ static struct {
 } comesBack;
 static const AtReentry cameFromNowhere{[] { beforeFight.clear(), comesBack = {}; }};
 
-// Where a guild's page stood, another may come: he has joined one, or left it.
+// Returns whether `name` is the wanted page. Any of the guild's pages will do, as the player may have joined or left a guild.
 static bool leadsTo(std::string_view wanted, std::string_view name) {
   const auto isGuild = [](std::string_view view) { return view == "GuildList" || view == "GuildNotice" || view == "GuildTownUI"; };
   return wanted == name || (isGuild(wanted) && isGuild(name));
 }
 
-// The guild's list is asked for by way of its front page: the server says whether he has one.
+// Opens a page again. The list of guilds opens by way of GuildNotice: that asks the server whether the player has a guild.
 static void reopen(const Ref<TopVO>& entry) {
   OpenUI(entry->viewName == "GuildList" ? "GuildNotice" : entry->viewName, {.parent = entry->contParent, .data = entry->data});
 }
@@ -65,7 +65,7 @@ void MainTopBtn::onDestroy() {
   instance = nullptr;
 }
 
-// --- what the title row shows
+// --- the title row
 
 void MainTopBtn::show(const Ref<TopVO>& entry) {
   if (!instance) return;
@@ -99,7 +99,7 @@ std::string MainTopBtn::musicOf(std::string_view viewName, const std::string& ow
   return (*found)->music = own.empty() && found != listView.begin() ? found[-1]->music : own;
 }
 
-// --- who is in it
+// --- the history
 
 void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
   if (!instance) return;
@@ -111,7 +111,7 @@ void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
     const auto [from, to] = std::exchange(wayBack, {});
     std::erase(listView, from);
     std::erase(listView, to);
-    if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // in another layer it doesn't make room by itself
+    if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // in another layer it doesn't close by itself
   }
   if (const auto old = std::ranges::find_if(listView, named(entry->viewName)); old != listView.end()) listView.erase(old);
   listView.push_back(entry);
@@ -143,7 +143,7 @@ void MainTopBtn::AddHistory_First(const std::string& viewName) {
 void MainTopBtn::comesBackTo(const std::string& viewName) {
   const std::vector<Ref<TopVO>> way = std::exchange(beforeFight, {});
   const auto page = std::ranges::find_if(way, [&](const Ref<TopVO>& entry) {
-    const bool isGuildsBoss = viewName == "GuildTownUI" && entry->viewName == "GuildEnemyList";  // he comes to it by way of the guild
+    const bool isGuildsBoss = viewName == "GuildTownUI" && entry->viewName == "GuildEnemyList";  // the guild's page leads to it
     return isGuildsBoss || leadsTo(viewName, entry->viewName);
   });
   if (page == way.end()) return;
@@ -176,7 +176,7 @@ void MainTopBtn::RemoveViewHistory(MainTopBackVO vo) {
   SetCityBtn();
 }
 
-// A view that closed itself by the back button: what lay below it comes back. True: there is no more to do.
+// Opens the page below a view that was closed by the back button. True: there is no more to do.
 bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
   if (listView.empty()) return true;
   if (!listView.back()->isView || !isClickTopBack) return false;
@@ -195,7 +195,7 @@ bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
 void MainTopBtn::isDone(const std::string& viewName) {
   if (instance && std::exchange(doneView, viewName).empty()) instance->after(0, &MainTopBtn::goOn);
 }
-// Once the page stands that they lie over.
+// Shows the popups again that were set aside, once no view moves.
 void MainTopBtn::bringBack() {
   if (!UIViewManager::instance()->movingViews.empty()) return after(0, &MainTopBtn::bringBack);
   std::vector<std::string> names;
@@ -212,7 +212,7 @@ void MainTopBtn::goOn() {
   listView.empty() ? home() : reopen(listView.back());
 }
 
-// --- the buttons
+// --- buttons
 
 void MainTopBtn::OnClickBack() {
   if (abroad()) return;
@@ -226,7 +226,7 @@ void MainTopBtn::home() {
   port<TipPort>()->StartLoginShowTip();
 }
 
-// The only screen closes. False: it leaves by itself, and takes itself out.
+// Closes the only open screen. False: it closes by itself, and leaves the history then.
 static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
   ViewBackVO& settings = view.clickBackFunc;
   if (settings.evtBlack.templateCount()) settings.evtBlack();
@@ -250,7 +250,7 @@ void MainTopBtn::leave(size_t at, UIView& view) {
   if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
   if (below && isTeach()) return onClickCity();  // every lesson begins in the town
   if (below && !isShown(below)) {
-    const bool isRefused = wayBack.from == entry && wayBack.to == below;  // it was asked for before, and didn't come
+    const bool isRefused = wayBack.from == entry && wayBack.to == below;  // it was tried before, and didn't open
     if (isRefused || backIsTown(entry->data)) return onClickCity();
     wayBack = {entry, below};
     messages.send("MainBtnBack", below->viewName);
@@ -279,7 +279,7 @@ void MainTopBtn::back() {
       return teachNext("MainTopBack");
     }
   }
-  if (page && page->isBack) page->keyDownCheck();  // nobody knows how he came
+  if (page && page->isBack) page->keyDownCheck();  // it isn't in the history
   teachNext("MainTopBack");
 }
 

@@ -1,4 +1,4 @@
-// The way back: through which screens and panels the player came, the one in front last. The title row of the top bar keeps it.
+// The back history: the screens and panels through which the player came, the current one last. The top bar's title row keeps it.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/interface/widgets.h"
@@ -8,38 +8,38 @@ struct TopVO : Object {
   std::string viewName, titleName;
   Ref<SceneObject> view, contParent;
   Any data;            // what it was opened with
-  bool isView = true;  // else a panel inside a view
-  bool help = false;   // it has something to explain
-  std::string music;   // that is heard with it
+  bool isView = true;  // false: a panel inside a view
+  bool help = false;   // it has a help button
+  std::string music;   // played while it is open
 };
-struct MainTopBackVO {  // a screen that leaves
+struct MainTopBackVO {  // a screen that closes
   std::string viewName;
   bool isClickBack = true;  // by the back button
-  bool isSave = true;       // its view entries stay: the way back leads through it
+  bool isSave = true;       // keeps a view in the history
 };
 
 class MainTopBtn : public Component {
  public:
   Ref<Text> txtTitle;
   Ref<Button> btnHelp, btnCity, btnCityManor;
-  static inline Ref<MainTopBtn> instance;  // without it there is no history
+  static inline Ref<MainTopBtn> instance;  // null: there is no history
   static inline std::vector<Ref<TopVO>> listView;
 
   static void AddHistory(const Ref<TopVO>& entry);
-  static void AddHistory_Back(std::string viewName);          // that view is what back leads to now
-  static void AddHistory_First(const std::string& viewName);  // and that one is where the whole way began
+  static void AddHistory_Back(std::string viewName);          // "back" now leads to this view
+  static void AddHistory_First(const std::string& viewName);  // puts this view at the beginning
   static void RemoveViewHistory(MainTopBackVO vo);
   static void Remove(std::string_view name);
-  static void comesBackTo(const std::string& viewName);  // a fight leads to that page: below it will lie what lay there before
-  static void AddVoToBackView(std::string_view viewName, const Any& data);        // with what it is opened again
-  static std::string musicOf(std::string_view viewName, const std::string& own);  // empty: that of the page from which he came
+  static void comesBackTo(const std::string& viewName);                     // this page opens after a fight: keeps what was below it before
+  static void AddVoToBackView(std::string_view viewName, const Any& data);  // what it is opened with when the player comes back
+  static std::string musicOf(std::string_view viewName, const std::string& own);  // own empty: the music of the page before it
   static void setTitleName(std::string_view viewName, const std::string& title);
-  static void isDone(const std::string& viewName);  // it closes by itself: what lay below comes back, unless it has led on
+  static void isDone(const std::string& viewName);  // a page has closed itself: opens the one below, unless another page is open
   static Ref<TopVO> GetLastKey() { return listView.empty() ? nullptr : listView.back(); }
   static void SetHomeButton(bool visible);
 
   void OnClickBack();
-  void OnClickBack_First();  // out of the manor and the city fight through the clouds
+  void OnClickBack_First();  // leaves the manor and the city fight through the clouds
   void OnClickHelp();
   void onClickCity();
 
@@ -56,7 +56,7 @@ class MainTopBtn : public Component {
   void toTown();
   void goOn();
   void bringBack();
-  void home();  // nothing is open any more
+  void home();  // runs when the last page has closed
 };
 
 // A panel inside a view that the back button closes first.
@@ -72,9 +72,9 @@ class MainBackView : public Component {
   void onDisable() override;
 };
 
-// Screens that have something to finish, or to ask, take over and go on by then().
+// True: a screen has something to finish or to ask first, and calls then() afterwards.
 extern Question<bool(Callback<> then)> beforeBack, beforeTown;
-extern Question<bool()> abroad;                        // he visits somebody else's manor: back does nothing there
-extern Question<bool(const Any& data)> backIsTown;     // a line-up that was opened from the town
-extern Question<bool(Callback<> then)> throughClouds;  // false: they fly already
+extern Question<bool()> abroad;                        // the player visits another's manor, where "back" does nothing
+extern Question<bool(const Any& data)> backIsTown;     // true: a line-up that was opened from the town
+extern Question<bool(Callback<> then)> throughClouds;  // false: the clouds are flying already
 extern Question<void()> townEnters, forgetTownPlace;

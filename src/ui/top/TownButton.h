@@ -1,4 +1,4 @@
-// In a page's bar, from the second page on: straight to the town.
+// The button straight to the town, in a page's bar. It is shown from the second page on.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -7,4 +7,4 @@ class TownButton : public Button {
   bool blank() const override;
   void onStart() override;
 };
-void putTownButton(const SceneObject& bar);  // beside its "back"
+void putTownButton(const SceneObject& bar);  // beside the bar's "back"

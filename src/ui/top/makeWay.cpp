@@ -11,12 +11,12 @@
 
 namespace {
 struct Aside {
-  std::string page;  // to which it has led
+  std::string page;  // the page that was opened from the popup
   Ref<UIView> popup;
 };
 }  // namespace
 static std::vector<Aside> asides;
-static std::set<int> pressedViews;  // the ids of those in which he has pressed something
+static std::set<int> pressedViews;  // the ids of views in which the player has pressed something
 
 static const bool watchesFinger = [] {
   screen.onFinger.add(forever(), [](const Touch& touch) {
@@ -26,7 +26,7 @@ static const bool watchesFinger = [] {
   return true;
 }();
 
-// Nobody knows it while it stands aside: neighbours don't close it, and another of its name can open.
+// Hides a popup and removes it from the view manager, so that neighbours don't close it, and another with its name can open.
 static void setAside(const Ref<UIView>& popup) {
   pressedViews.erase(popup->object().id());
   UIViewManager::instance()->RemoveViews(popup->object());
@@ -43,7 +43,7 @@ static void bringBack(const Ref<UIView>& popup) {
 }
 
 void makeWay(const UIView& page) {
-  constexpr int questions = 1000;  // from this order on canvases hold what can't wait
+  constexpr int questions = 1000;  // canvases from this order on are for urgent popups
   for (const Ref<UIView>& view : std::vector(UIViewManager::instance()->managedViews)) {
     if (!view || view.get() == &page || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (view->object().below(page.object()) || page.object().below(view->object())) continue;

@@ -1,8 +1,8 @@
-// Nothing lies over a page that opens: other pages close, and the way back leads to them. A popup that has led there stands aside until he
-// comes back from that page. One that came by itself, as a prize does, stays.
+// Makes room for a page that opens. Other pages above it close, and "back" leads to them. A popup that the player has used is set aside
+// until they leave the page. A popup that came by itself, such as a prize, stays.
 #pragma once
 #include "ui/views/UIView.h"
 
-void makeWay(const UIView& page);                        // it is about to show
-void comeBack(const std::vector<std::string>& history);  // pages that aren't in it any more were left
-void forgetThoseAside();                                 // he has gone to the town
+void makeWay(const UIView& page);                        // call it before the page is shown
+void comeBack(const std::vector<std::string>& history);  // shows popups again whose page has left the history
+void forgetThoseAside();                                 // the player has gone to the town
