@@ -66,8 +66,7 @@ class EquipPort : public Port {
   static int EquipEnchantMaxLV(int quality_solve);
   static bool CheckIsEnchant(const User_equip& ue);
   enum Lack { nothing = -1, lacksGold, lacksItem, lacksEquip };
-  Lack EvoMatEnough(std::string_view cost,
-                    const Ref<User_equip>& evolving = nullptr) const;  // ignores equipment without `evolving`
+  Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving = nullptr) const;  // ignores equipment without `evolving`
   bool IsEquipCanEvo(const Ref<User_equip>& ue) const;
   int HasEquipMatNum(const User_equip& ue, int eid) const;  // other pieces of this kind that nobody wears
 

@@ -130,9 +130,8 @@ struct SkillAwakeVo {
 // A hero's skills of one type and career: "1:5,5,1#0,1,2" is career 1, the skills' levels, and their slots.
 struct SkillStatuVo {
   void SetDataNormal(const User_pet& hero);
-  void SetData(int type, std::string_view data,
-               const struct Base_pet& row);     // 3: ultimate, 5: awakened, others: normal
-  void takeLevels(const SkillStatuVo& raised);  // except for skills that rise with the hero
+  void SetData(int type, std::string_view data, const struct Base_pet& row);  // 3: ultimate, 5: awakened, others: normal
+  void takeLevels(const SkillStatuVo& raised);                                // except for skills that rise with the hero
   void SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid);
   void Clear() { listAwake.clear(); }
   int career = 0;

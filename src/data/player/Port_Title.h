@@ -1,4 +1,4 @@
-// The player's titles: how far he is with each, which one he wears, and what a list of them is worth.
+// The player's titles: progress, the worn one, and the stats that titles give.
 #pragma once
 #include "data/player/honours.h"
 #include "data/stats/Property.h"
@@ -6,28 +6,28 @@
 #include "framework/port.h"
 
 struct TitleType {
-  enum { NORMAL, SPECIAL, FLOWER };  // only special ones are worn
+  enum { NORMAL, SPECIAL, FLOWER };  // only special titles can be worn
 };
 struct TitleGenre {
   enum { first = 1000, vip = 1002, heroes = 1005, flowers = 1006 };
 };
 using Titles = std::vector<Ref<User_title>>;
 
-// At most one record for each title, in the order of their first arrival.
+// One record for each title, in order of first arrival.
 class User_title_Manager {
  public:
   void setData(const Json& json);
   void setOneData(const Json& json);
   Ref<User_title> find(int tid) const;
-  Ref<User_title> UserSpecialTitle() const;  // the worn one
+  Ref<User_title> UserSpecialTitle() const;  // the worn title
   Titles ListUserTitleData;
 };
 
 class Port_Title : public Port {
  public:
   User_title_Manager user_title_manager;
-  Event<Ref<Base_title>> onEquipChange;           // null: he wears none
-  Event<const std::string&, int> OnReceiveTitle;  // the path of the dot that a title, just announced, lights
+  Event<Ref<Base_title>> onEquipChange;           // null: no title is worn
+  Event<const std::string&, int> OnReceiveTitle;  // path of the red dot for a newly announced title
 
   void Load(const Json& jd);
   void Destroy() override;
@@ -35,17 +35,17 @@ class Port_Title : public Port {
   Ref<Base_title> GetUserSpecialEquipTitle() const;
   Ref<User_title> GetUserTitleByTitleID(int id) const { return user_title_manager.find(id); }
   static List<Base_title> GetBaseTitle() { return Base_title::table.all(); }
-  static int seenMark(int id);  // kept on the device: 0 while he hasn't looked at a title that he has earned, -1 without one
+  static int seenMark(int id);  // stored on the device. 0: the player hasn't looked at this new title yet, -1: there is none
   static List<Base_title_order> ListBaseTitleOrder() { return Base_title_order::table.all(); }
 
-  // --- chains: the best one that he has, or the one that he works towards and the one before it
+  // A chain's latest title if the player has it, else that one and the one before.
   static Titles headOfChain(Titles chain);
 
   // --- stats
   static Property statsOf(const Base_title& row) { return row.property.empty() ? Property() : Property(row.property, {.isUpRate = true}); }
-  static Property GetOwnUserProperty() { return {}; }  // his own titles are honours: they make nobody stronger
+  static Property GetOwnUserProperty() { return {}; }  // the player's own titles give no stats
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   bool isEquipUserSpecialEquipTitle() const { return bool(user_title_manager.UserSpecialTitle()); }
   static Titles GetLastTitleAndNextTitle(int genre, int type, const Titles& list);
   static Titles GetLastTitleAndNextTitleGroup(const Titles& list, int type);
@@ -56,5 +56,5 @@ class Port_Title : public Port {
   static Property GetPropertyFromListUserTitleData(const Titles& list);
   static Property GetPropertyTitleFromJsonData(const Json& data);
 };
-extern Question<bool()> guideSpeaks;  // a new title waits for the end of it
+extern Question<bool()> guideSpeaks;  // a guide is speaking, so new titles wait
 inline Ref<Port_Title> titles() { return port<Port_Title>(); }

@@ -8,13 +8,13 @@
 #include "data/player/UserPort.h"
 #include "services/Singleton.h"
 
-static bool readSplit(std::vector<std::string>& to, const Json& from) {  // empty pieces kept
+static bool readSplit(std::vector<std::string>& to, const Json& from) {  // keeps empty pieces
   if (!from.plain()) return false;
   to = splitAll(from.text(), ",");
   return true;
 }
 
-// In the order in which the keys of a reply are applied. What they never fill has an empty key.
+// The keys of a reply are applied in this order. Fields that a reply never fills have an empty key.
 DESCRIBE("User", User, void, uid, name, lv, exp, avatar, roleId, town_roleID, action, actionTime, timeLogin, createtime, teachID, fight,
          fightlv, spar, gold, shovel, isRelicsMsg, goldenNum, vip, spartotal, chargenum, totalCharge, first_charge_statue, numAddAction,
          (shareNum, readSplit), actionDay, killDragonNum, waveNum, shareCity, (formation, readSplit), adventureFormation, nanManFormation,
@@ -44,7 +44,7 @@ WeakTip_VoSave::WeakTip_VoSave(int id, int count) : id(id), numMax(weakSteps(id)
 }
 bool WeakTip_VoSave::CandStep(int step) const { return weakCanRun(id, step); }
 
-// One key of a reply, and what it does beyond filling a field.
+// A key of a reply, and what it does besides filling a field.
 struct UserKey {
   User& user;
   const Member& member;
@@ -59,12 +59,12 @@ struct UserKey {
     if (now() != old) changes.emplace_back(member.key);
   }
 
-  // Not as text.
+  // Ignores amounts that are sent as text.
   void money() const {
     if (value.kind() == Json::int32 || value.kind() == Json::int64) fillAndReport();
   }
 
-  // "2#1101,0,0,0" stands in phalanx 2, without a number in phalanx 1.
+  // "2#1101,0,0,0" is a line-up in phalanx 2. Without a number it is in phalanx 1.
   void lineup(std::string User::*line, std::string User::*phalanx, const std::string& from) const {
     const size_t mark = from.find('#');
     const std::vector<std::string> parts = split(from, '#');
@@ -181,7 +181,7 @@ void User::SetData(const Json& json) {
   if (!changes.empty()) OnDataChange(changes);
 }
 
-// --- what is derived
+// --- derived values
 
 int User::CreateDay() const {
   constexpr int64_t day = 86400;
@@ -190,7 +190,7 @@ int User::CreateDay() const {
 }
 
 int64_t User::Count(std::string_view codeType) const {
-  // Neither money nor counters: as a currency's code they count for nothing.
+  // Fields that aren't currencies.
   static constexpr std::string_view uncounted[] = {
       "uid",      "name",      "lv",          "exp",       "roleId",     "town_roleID",   "pet",          "ride",
       "dress",    "equip",     "avatar",      "action",    "actionTime", "coinLeaveTime", "timeLogin",    "createtime",

@@ -1,23 +1,23 @@
-// The player's account as the server last told it.
+// The player's account, as last sent by the server.
 #pragma once
 #include "data/memo.h"
 #include "engine/core/describe.h"
 #include "engine/core/question.h"
 
-// How far a guide has come that points at a function without forcing it.
+// The progress of a guide that points at a function without forcing the player.
 struct WeakTip_VoSave {
-  explicit WeakTip_VoSave(int id = 0, int count = 0);  // count -1: all its steps are left
+  explicit WeakTip_VoSave(int id = 0, int count = 0);  // count -1: all steps are left
   bool CandStep(int step) const;
   int id = 0, numCur = 0, numMax = 0;
 };
-extern Question<int(int id)> weakSteps;  // 0 for an unknown guide
+extern Question<int(int id)> weakSteps;  // number of steps; 0: no such guide
 extern Question<bool(int id, int step)> weakCanRun;
 
-// Line-ups are hero ids by slot, "1101,0,0,0"; the phid_ beside each is the phalanx that they stand in.
+// Line-ups are hero ids by slot: "1101,0,0,0". The field with "phid_" in front is the line-up's phalanx.
 struct User : Object {
   User() = default;
   explicit User(const Json& json) { SetData(json); }
-  void SetData(const Json& json);  // key after key in a fixed order; listeners see the keys before theirs applied
+  void SetData(const Json& json);  // applies the keys in a fixed order: when one raises an event, only those before it are up to date
 
   int uid = 0, lv = 0, exp = 0, avatar = 0, roleId = 0, town_roleID = 0, action = 0, teachID = 0, fight = 0, fightlv = 0, shovel = 0,
       goldenNum = 0, vip = 0, spartotal = 0, totalCharge = 0, numAddAction = 0, killDragonNum = 0, waveNum = 0, shareCity = 0, honor = 0,
@@ -41,11 +41,11 @@ struct User : Object {
       phid_rewardFormation, phid_tiantiFormation, phid_towerFormation, phid_equipTowerFormation1, phid_equipTowerFormation2,
       phid_equipTowerFormation3, phid_oreFormation, phid_huntFormation, phid_heavenboxformation, phid_dartformation, phid_mazeFormation;
 
-  // Told elsewhere. How the main role looks: model, mount, three dress models and the weapon's, weapon.
+  // Not filled by SetData(). The first four are the leader's looks: model, mount, models of dresses and weapon, and the weapon's id.
   std::string pet, ride, dress, equip, awardMailDaily, pkid;
   int validityFund = 0, skillNum = 0, allwin1 = 0, allwin3 = 0;
   int64_t coinLeaveTime = 0;
-  Json free4wave;  // null until it is told
+  Json free4wave;  // null: not known yet
   bool firstLoginDay = false;
 
   std::string weakIDString;
@@ -56,10 +56,10 @@ struct User : Object {
     return listReds([&] { return listOf<int>(reds); });
   }
   int CreateDay() const;                           // 1 on the day the account was made
-  int64_t Count(std::string_view codeType) const;  // of a currency by its name; 0 for what can't be counted so
+  int64_t Count(std::string_view codeType) const;  // amount of a currency, by its name; 0: not a currency
 
   Event<> OnSparChange, OnLvChange, OnMissionDailyNew, OnRMBNew;
-  Event<const std::vector<std::string>&> OnDataChange;  // the keys that changed, once at the end
+  Event<const std::vector<std::string>&> OnDataChange;  // changed keys, once for each SetData()
   Event<const std::vector<int>&> OnRedNew;
   Event<const std::string&> onPlvNew;
   Event<const std::string&, int> OnActionGetNew;
@@ -69,4 +69,4 @@ struct User : Object {
   Memo<std::vector<int>> listReds;
 };
 
-extern Question<void()> initLoadTip;  // the loading screen's tips follow the player's level
+extern Question<void()> initLoadTip;  // chooses the loading screen's tips for the player's level

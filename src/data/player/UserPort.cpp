@@ -33,7 +33,7 @@ void User_first::SetData(const Json& json) {
   read(json["replaceName"], replaceName);
 }
 
-// --- what replies bring
+// --- records from the server
 
 void UserPort::Load(const Json& json) {
   if (data) {
@@ -61,7 +61,7 @@ void UserPort::SetJinYanData(const Json& json) {
   if (json.isObject()) timeNoSpeakDic["all"] = as<int64_t>(json["timeEndJY"]);
 }
 
-// --- what is asked
+// --- queries
 
 Ref<User_pet> UserPort::Role() const { return port<PetPort>() ? port<PetPort>()->GetRoleMain() : nullptr; }
 Ref<User_pet> UserPort::RoleTown() const {

@@ -1,4 +1,4 @@
-// The logged-in player: his record and the small stores beside it.
+// The logged-in player's account, and small records that belong to it.
 #pragma once
 #include <map>
 
@@ -10,7 +10,7 @@
 class User_pet;
 struct Base_mission;
 
-// A head picture: one step of a hero's portraits.
+// A portrait for the player: one of a hero's pictures.
 struct Base_avatar : Object {
   int id = 0, open_lv = 0, pid = 0, level = 0, vip = 0;
   std::string name, open, info;
@@ -39,35 +39,35 @@ class UserPort : public Port {
   void SetJinYanData(const Json& json);
 
   Ref<User> GetUser() const { return data; }  // null before the first load
-  Ref<User_pet> Role() const;                 // the main role
-  Ref<User_pet> RoleTown() const;             // who walks in the town
+  Ref<User_pet> Role() const;                 // the leader
+  Ref<User_pet> RoleTown() const;             // the hero chosen to walk in the town
   void ForgetRoleTown() { roleTown.drop(); }
 
   Ref<Base_avatar> GetBaseAvatarByID(int id) const { return ListBaseAvatar.find(id); }
   Ref<User_avatar> GetUserAvatar(int aid) const { return userAvatar.find(aid); }
   Ref<User_pk_match> GetExpProficiency(int uid) const;     // -1: the player's own
   std::string GetHeadIcon(Ref<Base_avatar> avatar) const;  // null: the player's own
-  std::string GetHeadIcon_Sprite(int avatar) const;        // a picture's full name
+  std::string GetHeadIcon_Sprite(int avatar) const;        // the picture's full name
 
-  bool IsNoSpeak(std::string_view type) const;  // he may not chat there, and is told why
+  bool IsNoSpeak(std::string_view type) const;  // the player may not chat there, and reads why
 
-  // Whether the main mission line has come far enough. opentype 2: to receive it, 3: to have handed it in.
+  // Whether the player is far enough in the main missions. opentype 2: has accepted this one, 3: has handed it in.
   bool HasMid(int opentype, int mid) const;
   bool IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const;
-  static Ref<Base_mission> GetOpenCopyMission(Ref<Base_mission> row);  // back along the chain to one that names a stage
+  static Ref<Base_mission> GetOpenCopyMission(Ref<Base_mission> row);  // this mission or the nearest one before it that asks for a stage
 
   static Ref<Base_plot> GetBasePlot(std::string_view name);
   bool IsExistPlotId(std::string_view id) const;
   void NotePlotSeen(const std::string& name);
-  void CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted);  // plays it once in the player's life
+  void CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted);  // plays it unless already seen
 
-  int weakID() const;  // the guide that is to be shown; -1: none
+  int weakID() const;  // the guide to show; -1: none
   WeakTip_VoSave CurrWeak() const { return data->WeakArr.empty() ? WeakTip_VoSave() : data->WeakArr.back(); }
-  WeakTip_VoSave* GetWeakByID(int id) const;             // where it stands; null: it isn't under way
-  static std::string WeakTipByTeachstep(int teachstep);  // the functions whose guides begin with this step of the tutorial
-  std::string WeakTipToString(const std::string& weakIDArr, int stepNum);  // the progress as the server keeps it
+  WeakTip_VoSave* GetWeakByID(int id) const;             // its progress; null: it isn't running
+  static std::string WeakTipByTeachstep(int teachstep);  // ids of the functions whose guides start at this step of the tutorial
+  std::string WeakTipToString(const std::string& weakIDArr, int stepNum);  // updates the progress and returns it in the server's format
 
-  void SetMoney(int64_t gold, int64_t spar);  // -1 leaves it
+  void SetMoney(int64_t gold, int64_t spar);  // -1: no change
   void AddMoney(int64_t gold, int64_t spar) {
     data->gold += gold;
     data->spar += spar;
@@ -77,10 +77,10 @@ class UserPort : public Port {
   void CreateText(const std::string& path, const std::string& info, bool add) const;
   void CreateTextUID() const { CreateText("uid.txt", text(data->uid), false); }
 
-  Event<Ref<User>> onValueChanged;               // but for the first load
-  Event<Ref<User>, const Json&> OnValueChanged;  // with what was loaded
+  Event<Ref<User>> onValueChanged;               // after each load but the first
+  Event<Ref<User>, const Json&> OnValueChanged;  // with the loaded data
   Event<Ref<Base_avatar>> onValueChangedHead;
-  static inline Event<> onRisen;  // he has another level, or has bought rubies, and may do more; the rest of that reply is still to come
+  static inline Event<> onRisen;  // a higher level, VIP level or sum of bought rubies, raised before the rest of the reply is read
 
   Ref<User> data;
   Ref<Base_avatar> curBaseAvatar;
@@ -89,13 +89,13 @@ class UserPort : public Port {
  private:
   Records<User_avatar, &User_avatar::aid> userAvatar;
   Records<User_pk_match, &User_pk_match::uid> expProficiency;
-  std::map<std::string, int64_t, std::less<>> timeNoSpeakDic;  // end of a chat ban by channel; -1 for good
+  std::map<std::string, int64_t, std::less<>> timeNoSpeakDic;  // end of the chat ban for each channel; -1: forever
   Memo<Ref<User_pet>> roleTown;
 };
-// Who plays; null before the first load, and where there are no ports yet.
+// The logged-in player. Null before the first load, and while there are no ports.
 inline Ref<User> loadedPlayer() { return port<UserPort>() ? port<UserPort>()->GetUser() : nullptr; }
 
-extern Question<bool()> mainMissionReceived;  // the award of the current one
-extern Question<Json(int cid)> copyStage;     // what a story stage is called: {"part", "pass"}; null without a row
-// Plays a story plot over the scene, if it is there; the town's joystick rests until then() is called.
+extern Question<bool()> mainMissionReceived;  // the player has accepted the current mission
+extern Question<Json(int cid)> copyStage;     // chapter and number of a story stage: {"part", "pass"}; null: no such stage
+// Plays a story plot over the scene. The town's joystick is off until then() is called. False: there is no such plot.
 extern Question<bool(const Ref<Object>& scene, const std::string& plotId, Callback<> then)> playPlot;

@@ -1,4 +1,4 @@
-// How far the player's main mission line has come, and what it opens.
+// The player's progress in the main missions, and what it opens.
 #include <algorithm>
 #include <set>
 
@@ -23,7 +23,7 @@ bool UserPort::HasMid(int opentype, int mid) const {
 
 Ref<Base_mission> UserPort::GetOpenCopyMission(Ref<Base_mission> row) {
   for (std::set<int> seen; row && row->c_id != 1; row = missionRows.find(row->pre_mission))
-    if (!seen.insert(row->id).second) return nullptr;  // the chain comes round again
+    if (!seen.insert(row->id).second) return nullptr;  // the chain is a circle
   return row;
 }
 

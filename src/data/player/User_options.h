@@ -1,11 +1,11 @@
-// The player's settings as the server keeps them.
+// The player's settings, as the server stores them.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/question.h"
 
 enum class SoundPlace { Town, Fight, Ui, All };
 
-// Setting a switch is heard at once, if it is one for the place where he is.
+// A changed switch takes effect at once if it is for the place where the player is.
 struct User_options : Object {
   int uid = 0;
   std::string setting, personaldata;
@@ -29,14 +29,14 @@ struct User_options : Object {
     stopAll = on;
     apply(SoundPlace::All);
   }
-  void apply(SoundPlace place) const;  // also when he comes there
+  void apply(SoundPlace place) const;  // also called when the player gets there
 
  private:
   bool town = false, fight = false, ui = false, stopAll = false;
 };
 
-extern Question<SoundPlace()> soundPlace;                         // where he is
-extern Question<void(SoundPlace place, bool on)> setSoundStatus;  // of Town and Fight the music, of Ui the sounds
+extern Question<SoundPlace()> soundPlace;                         // where the player is
+extern Question<void(SoundPlace place, bool on)> setSoundStatus;  // Town, Fight: music, Ui: sounds
 
 struct User_extra : Object {
   int rp = 0, sound = 0, scene = 0, scenes = 0, action_buy = 0, active = 0, giftLv = 0, inviteSucNum = 0, cardChangeNum = 0,

@@ -1,4 +1,4 @@
-// The player's VIP standing: what he has taken of its gifts, and where a privilege grows next.
+// The player's VIP awards, and the next level that raises a privilege.
 #pragma once
 #include <optional>
 
@@ -7,8 +7,8 @@
 
 class VipPort : public Port {
  public:
-  Ref<User_vip> userVipPower;          // null until the server has told it
-  Event<Ref<User_vip>> onValueChange;  // but for the first load
+  Ref<User_vip> userVipPower;          // null: not loaded yet
+  Event<Ref<User_vip>> onValueChange;  // after each load but the first
 
   void Load(const Json& json);
   void Destroy() override { onValueChange.clear(); }
@@ -17,21 +17,21 @@ class VipPort : public Port {
   static List<Base_vip> ListBase() { return Base_vip::table.all(); }
   static Ref<Base_vip> SelectFirstBase(int lv) { return Base_vip::ofLevel(lv); }
   static Ref<Base_vip> GetCurrLvBase() { return Base_vip::ofPlayer(); }
-  static Ref<Base_vip> SelectFirstBaseSoulSP(int soulSP);  // the first that gives more
-  static Ref<Base_vip> nextByCharge();                     // the level that his purchases reach next; null at the top
+  static Ref<Base_vip> SelectFirstBaseSoulSP(int soulSP);  // the first level with more than this
+  static Ref<Base_vip> nextByCharge();                     // the next level to reach by purchases; null: none is left
   static Ref<Base_vip_power> powerOf(int lv);
   static bool CheckVipMax() { return !nextByCharge(); }
   struct Growth {
     int lv, more;
   };
-  static std::optional<Growth> GetVipNextNum(std::string_view propertyName);  // nothing: it grows no further
-  static int AwardInVipLv(std::string_view award);                            // the level whose prize holds this code; 0: none
+  static std::optional<Growth> GetVipNextNum(std::string_view propertyName);  // none: no higher level gives more
+  static int AwardInVipLv(std::string_view award);                            // the lowest level whose award has this item; 0: none
 
-  bool CanReceiveAwards() const;  // of the levels below his own
+  bool CanReceiveAwards() const;  // for levels below the player's
   bool awardWaits(int lv) const { return userVipPower && entry(userVipPower->isGet, lv) == "0"; }
   bool awardTaken(int lv) const { return userVipPower && entry(userVipPower->isGet, lv) == "1"; }
   bool giftBought(int lv) const { return userVipPower && entry(userVipPower->buy_gift, lv) == "1"; }
-  bool boxOpened(int lv) const;  // today; one that the record doesn't know counts as opened
+  bool boxOpened(int lv) const;  // today; also true if the record doesn't have this level
 
  private:
   static std::string entry(const std::vector<std::string>& list, int lv) {

@@ -1,7 +1,7 @@
-// How players look in lists: pictures by the numbers that their records bear.
+// Pictures of players in lists, by the ids in their records.
 #pragma once
 #include <string>
 
 std::string headOf(int avatar);         // empty: there is no such portrait
-std::string headInRanking(int avatar);  // who shows the same hero as the player is drawn as he is
-std::string flagOf(int country);        // empty: he has chosen none
+std::string headInRanking(int avatar);  // if it shows the same hero as the player's own portrait, the player's is used
+std::string flagOf(int country);        // empty: no country chosen

@@ -5,15 +5,15 @@
 struct Base_title : Object {
   static inline const Table<Base_title> table{"base_title"};
   int id = 0, sort = 0, timeType = 0, condition = 0, num = 0, prevId = 0, nextId = 0, orderfunc = 0;
-  int type = 0;   // 1: it gives its stats while it is active
-  int genre = 0;  // its group; of 1002 only the best one counts
+  int type = 0;   // 1: gives its stats while it is active
+  int genre = 0;  // its group; in group 1002 only the best title counts
   std::string name, info, property, urlPic, eff;
 };
 
 struct Base_title_order : Object {
   static inline const Table<Base_title_order> table{"base_title_order"};
   int id = 0, genre = 0;
-  int orderfunc = 0;  // 1: the genre's titles stand by rising sort, -1: by falling
+  int orderfunc = 0;  // order of the titles by `sort`. 1: rising, -1: falling
 };
 
 struct User_title : Object {
@@ -24,7 +24,7 @@ struct User_title : Object {
 
 struct User_Title_Data : Object {
   int uid = 0, timeType = 0, progress = 0, id = 0, tid = 0, status = 0;
-  int equip = 0;  // he wears it
+  int equip = 0;  // 1: worn
   Ref<Base_title> BaseTitle() const { return Base_title::table.find(tid); }
 };
 
@@ -37,6 +37,6 @@ struct Base_achieve : Object {
 
 struct User_achieve : Object {
   int id = 0, uid = 0, aid = 0, type = 0, progress = 0;
-  int status = 0;  // 0 under way, 1 its prize waits, else taken
+  int status = 0;  // 0: in progress, 1: the prize can be collected, others: collected
   Ref<Base_achieve> baseData() const { return Base_achieve::table.find(aid); }
 };

@@ -1,9 +1,9 @@
-// Names for a player who can't think of one, and the words that no name may hold.
+// Random names for players, and the check for forbidden words.
 #pragma once
 #include <string>
 #include <vector>
 
-std::string drawnName(const std::vector<int>& columns);    // 0: a family name; 1 and 2: a given name of the first role, of the second
-std::string allowedName(const std::vector<int>& columns);  // the same without a forbidden word; empty where the tables allow none
-std::string GetRankName();                                 // such a one for his leader
+std::string drawnName(const std::vector<int>& columns);    // 0: family name, 1 and 2: given name for the first and the second leader
+std::string allowedName(const std::vector<int>& columns);  // the same without forbidden words; empty: found none
+std::string GetRankName();                                 // an allowed name for the player's leader
 bool IsTextHasSensitiveKeyWord(const std::string& name);

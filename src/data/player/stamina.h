@@ -1,4 +1,4 @@
-// Stamina that is bought, or handed out at meal times.
+// Stamina from purchases and meals.
 #pragma once
 #include "data/table.h"
 
@@ -6,7 +6,7 @@ constexpr int provisionPurchases = 1;  // their type in base_cost_get
 
 struct Base_actionGet : Object {
   std::string property;
-  Json propertyData() const;  // "0", "1", ...: {"timeS", "timeE", "awards"}; "cost": of a meal that he has missed
+  Json propertyData() const;  // "0", "1", …: a meal's {"timeS", "timeE", "awards"}; "cost": price of a missed meal
 };
 
 struct User_actionGet : Object {

@@ -2,7 +2,7 @@
 #pragma once
 #include "data/table.h"
 
-// Nearly all of it is how often a thing can be done, or bought, in a day.
+// Most fields are how often something can be done or bought a day.
 struct Base_vip : Object {
   static inline const Table<Base_vip> table{"base_vip"};
   int id = 0, lv = 0, goldenTotal = 0, buyPhyT = 0, addRingT = 0, resetEliteT = 0, generalstore_times = 0, shopTimes = 0, guildTimes = 0,
@@ -16,11 +16,11 @@ struct Base_vip : Object {
       immortal_copydaily_num = 0, immortal_copydaily_buynum = 0, pet_copydaily_num = 0, pet_copydaily_buynum = 0, gold_copydaily_num = 0,
       gold_copydaily_buynum = 0, refining_copydaily_num = 0, refining_copydaily_buynum = 0, heart_num = 0, homeland_hallaward_num = 0,
       homeland_help_num = 0, dart_haul_num = 0, dart_buy_haul_num = 0, dart_robber_num = 0, dart_buy_robber_num = 0;
-  int needspar = 0;  // that he must have charged
+  int needspar = 0;  // rubies that the player must have bought
   std::string raidsMonster;
   static Ref<Base_vip> ofLevel(int lv);
   static Ref<Base_vip> ofPlayer();
-  static std::string_view columnOfCost(int type);  // that limits purchases of this kind of Base_cost_get; empty: none does
+  static std::string_view columnOfCost(int type);  // the column that limits purchases of this type in Base_cost_get; empty: none
   int privilege(std::string_view column) const;
 };
 
@@ -28,9 +28,9 @@ struct Base_vip_power : Object {
   static inline const Table<Base_vip_power> table{"base_vip_power"};
   int id = 0, lv = 0;
   std::string gift, origprice, price;
-  std::string info;    // a privilege in each line
-  std::string award;   // once
-  std::string award2;  // each day
+  std::string info;    // one privilege a line
+  std::string award;   // paid once
+  std::string award2;  // paid daily
   bool offersGift() const { return !gift.empty() && !origprice.empty() && !price.empty(); }
 };
 
@@ -39,6 +39,6 @@ struct User_vip : Object {
   int64_t id = 0;
   bool dailyGet = false;
   std::string dailystatus;
-  std::vector<std::string> isGet;     // for each level, "0": its prize waits
-  std::vector<std::string> buy_gift;  // for each level, "1": its gift is bought
+  std::vector<std::string> isGet;     // of each level; "0": its award can be collected
+  std::vector<std::string> buy_gift;  // of each level; "1": its gift was bought
 };

@@ -1,8 +1,8 @@
-// Who walks through the town for the player.
+// The hero that walks through the town for the player.
 #pragma once
 #include "engine/core/ref.h"
 
 class User_pet;
 
-bool canWalk(const User_pet& hero);  // he is the player's, and no part or engine of war
-Ref<User_pet> walker();              // whom he has chosen, else the hero of his portrait, else the leader
+bool canWalk(const User_pet& hero);  // owned, and neither a wagon part nor a turret
+Ref<User_pet> walker();              // the chosen hero, else the one in the player's portrait, else the leader

@@ -1,4 +1,4 @@
-// What a stage asks for each of its stars.
+// A stage's missions, one for each star.
 #pragma once
 #include "data/table.h"
 
@@ -6,7 +6,7 @@ struct Base_copy_mission : Object {
   static inline const Table<Base_copy_mission> table{"base_copy_mission"};
   int id = 0;
   std::string info;
-  std::string GetInfo(std::string_view extra) const;  // "3:2,enemy_101": the text, with the names of what its arguments stand for
+  std::string GetInfo(std::string_view extra) const;  // extra: "3:2,enemy_101". Puts the arguments into the text, and names for ids
 };
 
 struct CopyMission_Vo : Object {

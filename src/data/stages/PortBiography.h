@@ -1,4 +1,4 @@
-// The heroes' biographies: parts, each a chain of stages that are called passes. It also keeps the purchases of provisions.
+// The heroes' biographies. Each part is a chain of stages, called passes. The port also counts purchases of provisions.
 #pragma once
 #include "data/stages/biography.h"
 #include "framework/port.h"
@@ -12,7 +12,7 @@ struct User_biography : Object {
   std::string starMissionStatus;
 };
 
-// One pass as it stood when this was made.
+// A pass, and its state when this object was made.
 struct BiographyPassVo : Object {
   BiographyPassVo() = default;
   explicit BiographyPassVo(const Ref<Base_biography>& row, const Ref<User_biography>& record = nullptr);
@@ -20,10 +20,10 @@ struct BiographyPassVo : Object {
   Ref<User_biography> userData;
   int bioid = 0, chapter = 0, num = 0, reset_num = 0;
   std::string starMissionStatus = "0,0,0";
-  bool isLock = true;      // he hasn't reached it
-  bool isLockCopy = true;  // or the story holds it back
+  bool isLock = true;      // not reached yet
+  bool isLockCopy = true;  // a story stage has to be won first
   bool isPass = false;
-  bool curFight = false;  // the furthest of all
+  bool curFight = false;  // the furthest pass that the player has reached
   int starNum() const { return int(std::ranges::count(split(starMissionStatus), "1")); }
   int fightsLeft() const { return baseData->num - num; }
 };
@@ -34,7 +34,7 @@ struct BiographyVo : Object {
   bool isNew = false;
   std::vector<Ref<BiographyPassVo>> listPassVo;
   std::string lockInfo, partAward;
-  float schedule = 0;  // the share of its passes that are passed
+  float schedule = 0;  // the share of passes that are won
   Ref<Base_biography> bseLast;
   Ref<Base_enemy> baseEnemy;
   const Base_biography& first() const { return *listPassVo.at(0)->baseData; }
@@ -42,14 +42,14 @@ struct BiographyVo : Object {
 
 class PortBiography : public Port {
  public:
-  int buActionNum = 0, buyMax = 0;  // purchases of provisions: made, and allowed
+  int buActionNum = 0, buyMax = 0;  // purchases of provisions so far, and the limit
   Event<> onValueChanged;
 
   void GetList(const Json& reply);
   const std::vector<Ref<BiographyVo>>& UpdataList();
   Ref<BiographyVo> GetIndexVO(int partindex) const;
 
-  const List<Base_biography>& ListBase_biography() const;  // those that are shown
+  const List<Base_biography>& ListBase_biography() const;  // without hidden ones
   Ref<Base_biography> GetBaseBuyCID(int id) const;
   Ref<Base_biography> GetBaseBuyLastChapter(int chapter) const;
   Ref<User_biography> GetUserBuyCID(int id) const { return m_listUser_biography.find(id); }
@@ -59,14 +59,14 @@ class PortBiography : public Port {
 
   bool CanFightCount(int id) const;
   bool isCanFight(int cid, bool isTip) const;
-  void GoFightApi(int bioid, Reply then) const;  // if he can
+  void GoFightApi(int bioid, Reply then) const;  // does nothing if the player can't fight there
   static void SweepToJava(int times, int cid, Reply then);
   static void ResetFightNumToJava(int cid, Reply then);
   static void ToApiGetAward(int bioid, Reply then);
   static void ToApi_BuyAction(Reply then);
 
  private:
-  Ref<BiographyPassVo> furthest(int chapter, bool isComplete) const;  // chapter 0: of all
+  Ref<BiographyPassVo> furthest(int chapter, bool isComplete) const;  // chapter 0: in all chapters
   void addPass(BiographyVo& part, const Ref<Base_biography>& row) const;
   mutable List<Base_biography> m_listBase_biography;
   Records<User_biography, &User_biography::bioid> m_listUser_biography;

@@ -75,7 +75,7 @@ bool Port_copy::IsLastInPart(int cid) {
 
 std::vector<Ref<FightEnemy>> Port_copy::GetEnemysInCopy(const Base_copy& row) { return enemiesOf(row); }
 
-// --- how far he is
+// --- progress
 
 static std::pair<int, int> placeInStory(const User_copy& stage) { return {stage.chapter, stage.baseData()->pass}; }
 

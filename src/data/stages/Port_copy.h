@@ -1,4 +1,4 @@
-// The story's stages: which the player has reached and passed, and the way into their fights.
+// The story's stages: the player's progress, and how fights there start.
 #pragma once
 #include "data/stages/Base_copy.h"
 #include "framework/port.h"
@@ -8,9 +8,9 @@ struct Base_openFunc;
 
 struct FightCheck {
   bool isFrenzy = false;
-  bool isTip = false;      // the player is told what is missing
-  bool isTipOpen = false;  // and is offered provisions
-  bool isAction = false;   // provisions count
+  bool isTip = false;      // shows what is missing
+  bool isTipOpen = false;  // offers provisions, too
+  bool isAction = false;   // checks provisions, too
 };
 
 class Port_copy : public Port {
@@ -22,7 +22,7 @@ class Port_copy : public Port {
   Ref<User_copy> GetSection(int cid) const { return queue.find(cid) ? queue.find(cid) : TeachCopyList.find(cid); }
 
   // --- rows
-  static List<Base_copy> ListCopyChapterData();  // those that name their chapter's map
+  static List<Base_copy> ListCopyChapterData();  // the stages that have their chapter's map
   static List<Base_copy> rowsOf(int chapter, int copyType);
   static Ref<Base_copy> GetBaseByCID(int cid);
   static Ref<Base_copy> GetMapDataInfoByChapter(int chapter, int copyType);
@@ -30,24 +30,24 @@ class Port_copy : public Port {
   static List<Base_copy> GetNextNumCopy(int currCid, int num);
   static std::vector<Ref<FightEnemy>> GetEnemysInCopy(const Base_copy& row);
 
-  // --- how far he is
-  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that his level allows
+  // --- progress
+  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that the player's level allows
   Ref<User_copy> lastToSweep() const;  // the furthest story stage with three stars, if possible one with attempts left; null: none
   Ref<User_copy> getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const;
   Ref<User_copy> GetFirstByChapter(int chapter, int copyType) const;
   int GetAllStar(int chapter, int copyType) const;
-  bool isOpenCopyID(int cid) const;  // he has passed it, or one with a higher id, of whatever kind
+  bool isOpenCopyID(int cid) const;  // this stage or any with a higher id has been won
   bool isPassCopyID(int cid, bool isOpenTip) const;
   bool isOpenChapterID(int chapter, int copyType) const;
 
-  // --- what he is told
+  // --- hints
   static std::string GetOpenTip(int cid);
-  static std::string GetOpenTipV2(int cid);  // by its name
-  static std::string GetOpenTipV3(int cid);  // by its numbers
-  static void TipNoOpenCopy(int cid);        // which stage comes first
+  static std::string GetOpenTipV2(int cid);  // with the stage's name
+  static std::string GetOpenTipV3(int cid);  // with chapter and number
+  static void TipNoOpenCopy(int cid);        // shows which stage has to be won first
 
   // --- functions that stages open
-  static std::string HasWeakTip(int cid);  // their ids, with commas
+  static std::string HasWeakTip(int cid);  // ids, with commas
   List<Base_openFunc> GetOpenFuncNext() const;
   List<Base_openFunc> GetOpenFuncNextV2(int totaNum) const;
   static bool hasOpenFunc(int oldLv);
@@ -56,18 +56,18 @@ class Port_copy : public Port {
   // --- requests
   static bool isCanFight(int cid, FightCheck how);
   static void GoFightApi(int cid, bool frenzy, Reply then, ErrorReply orElse = {});
-  void ToFightCB(const Json& reply, int id) const;  // the battle begins
+  void ToFightCB(const Json& reply, int id) const;  // starts the battle
   static void SweepToJava(int times, int cid, Reply then);
   static void ResetFightNumToJava(int cid, Reply then);
 
-  // --- nothing in the game asks these yet
-  const List<User_copy>& GetCopyAll() const { return queue; }  // of the chapters, in order of arrival
+  // --- not used by the game yet
+  const List<User_copy>& GetCopyAll() const { return queue; }  // stages of chapters, in order of arrival
   Ref<User_copy> hasTeachCopyByID(int id) const { return TeachCopyList.find(id); }
   static bool IsLastInPart(int cid);
   Ref<User_copy> getCopyBuyChapterPass(int chapter, int pass, int copyType) const;
   Ref<User_copy> getLastPass() const;
   bool isPassChapterID(int chapter, int copyType) const;
-  bool isPassAll(int chapter, int copyType) const;  // its final stage
+  bool isPassAll(int chapter, int copyType) const;  // the chapter's last stage is won
   static std::string GetOpenTipV4(int cid);
   static void ToApiGetRank(const Json& parameters, Reply then);
 
@@ -78,6 +78,6 @@ class Port_copy : public Port {
 
 extern Question<void(const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward)> startStage;
 extern Question<void()> offerProvisions;
-extern Question<int()> finishedMission;  // the id of the main mission under way, once it is fulfilled; else 0
+extern Question<int()> finishedMission;  // id of the current mission once it is fulfilled, else 0
 
-void registerRoleForFight();  // the leader's stats, which every fight of a stage reads
+void registerRoleForFight();  // stores the leader's stats for a stage's fight

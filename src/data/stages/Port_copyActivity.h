@@ -1,4 +1,4 @@
-// The stages that the server opens for an activity, and the player's one dig.
+// Stages that the server opens for activities, and the player's dig.
 #pragma once
 #include "data/stages/activity.h"
 #include "framework/port.h"

@@ -1,4 +1,4 @@
-// What the player is told of stages that he hasn't reached, and of the functions that stages open.
+// Hints about stages that the player hasn't reached, and about functions that stages open.
 #include "data/OpenFunc.h"
 #include "data/ViewSys.h"
 #include "data/player/UserPort.h"

@@ -1,4 +1,4 @@
-// What the stages of all lines with stars have in common, in the configuration and in the player's progress.
+// What all stages with stars have in common: the table row, and the player's progress.
 #pragma once
 #include "data/fights/Base_fight.h"
 #include "data/stages/CopyMission_Vo.h"
@@ -7,7 +7,7 @@ struct StageRow : Object {
   int id = 0, isBoss = 0, openLv = 0, fightID = 0;
   int pass = 0;         // its place in its chapter, from 1
   int nextPass = 0;     // the id of the stage after it; 0: none
-  int fightAdvice = 0;  // the power that is advised
+  int fightAdvice = 0;  // recommended power
   int num = 0;          // fights a day
   std::string name, conditionInfo, starMission, awardShow, scene, info;
   List<CopyMission_Vo> listStarMission() const { return CopyMission_Vo::allOf(starMission); }
@@ -17,7 +17,7 @@ struct StageRow : Object {
 struct StageProgress : Object {
   int id = 0, uid = 0, chapter = 0, starNum = 0;
   int num = 0;                                 // fights left
-  std::vector<std::string> starMissionStatus;  // "1" for each star that is won
+  std::vector<std::string> starMissionStatus;  // of each star; "1": won
   void afterRead(const Json&);
 };
 

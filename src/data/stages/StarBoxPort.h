@@ -9,10 +9,10 @@ class StarBoxPort : public Port {
   Event<> onValueChange;
 
   static List<Base_area_starBox> GetBaseStarByCid(int chapter, int copyType);
-  static int MaxStar(int chapter, int copyType);  // that its last box needs; 0 without boxes
+  static int MaxStar(int chapter, int copyType);  // the stars that the last box needs; 0: no boxes
   Ref<User_star_box> GetUserStarBoxByCid(int chapter, int copyType) const;
   bool isTaken(int chapter, int copyType, int index) const;
-  bool HasGetStarBox(int chapter, int copyType) const;  // one can be opened now
+  bool HasGetStarBox(int chapter, int copyType) const;  // a box can be opened now
 
  private:
   Records<User_star_box, &User_star_box::id> queue;

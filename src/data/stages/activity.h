@@ -1,4 +1,4 @@
-// The stages of activities, the attempts that each kind allows, and sweeps.
+// Stages of activities, the number of attempts, and sweeps.
 #pragma once
 #include "data/stages/Stage.h"
 
@@ -16,7 +16,7 @@ struct User_copyActivity : StageProgress {
   std::vector<std::string> shareArr() const { return splitAll(share, ","); }
   Ref<Base_copyActivity> baseData() const { return Base_copyActivity::table.find(copyID); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   List<CopyMission_Vo> listStartMission() const { return CopyMission_Vo::allOf(starMission); }
 };
 
@@ -31,7 +31,7 @@ struct Base_copyActivity_dig : Object {
   std::string name, conditionInfo, awardShow, award, award_Boss, award_Gem, award_Box, scene, info, param;
   Ref<Base_fight> fData() const { return Base_fight::table.find(fightID); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   Ref<Base_fight> fBossData() const { return Base_fight::table.find(fightBossID); }
 };
 
@@ -41,14 +41,14 @@ struct User_copyActivity_dig : Object {
   std::string type, status, award, fight;
   Ref<Base_copyActivity_dig> baseData() const { return Base_copyActivity_dig::table.find(copyID); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   std::vector<std::string> typeArr() const { return splitAll(type, ","); }
   std::vector<std::string> statusArr() const { return splitAll(status, ","); }
   std::vector<std::string> awardArr() const { return splitAll(award, ","); }
   std::vector<std::string> fightArr() const { return splitAll(fight, ","); }
 };
 
-// How often a kind of activity may be tried. The server may send newer rows.
+// The number of attempts for a kind of activity. The server may send newer rows.
 struct Base_copyactivity_num : Object {
   static inline const Table<Base_copyactivity_num> table{"base_copyactivity_num"};
   int id = 0;
@@ -56,7 +56,7 @@ struct Base_copyactivity_num : Object {
   int buynum = 0;  // purchases a day
   std::string cost, info;
   std::string type;  // "Campaign", "HeroContents", "LadderCompetition", "WorldBoss"
-  // The price after n purchases; the last one goes on.
+  // The price after n purchases. The last one is for all further purchases, too.
   std::string moneyType(int n) const;
   int moneyNum(int n) const;
 };
@@ -68,8 +68,8 @@ struct User_copyactivity_num : Object {
 
 struct User_Raids : Object {
   int id = 0, uid = 0, addRaidsNum = 0;
-  int raidsNum = 0;    // sweeps that he has
-  int recoveryET = 0;  // seconds until the next one, when the server told it
+  int raidsNum = 0;    // sweeps left
+  int recoveryET = 0;  // seconds until the next one when the record arrived
   int64_t todayLogin = 0;
   void afterRead(const Json& from);
 };

@@ -1,4 +1,4 @@
-// The heroes' biographies: a second line of stages, fought against a siege car.
+// The heroes' biographies: a second line of stages, against a wagon.
 #pragma once
 #include "data/stages/Stage.h"
 
@@ -8,13 +8,13 @@ struct Base_biography : Base_FightData {
   int opencid = 0;  // the story stage that opens it; 0: none
   std::string chapterName, formationpos, conditionInfo, npc_ctrl, starMission, first_award, part_award, awardShow, awardFullStar, copyIcon,
       eid, partPicUrl, ename, map;
-  std::string opSiegeCar;           // the enemy's car, as a User_tower_building
+  std::string opSiegeCar;           // the enemy's wagon, as a User_tower_building
   std::string opSiegeCarFormation;  // its line-up, as a User_formation
   List<CopyMission_Vo> listStarMission() const { return CopyMission_Vo::allOf(starMission); }
   Ref<::BaseCopyIconData> BaseCopyIconData() const { return makeFrom<::BaseCopyIconData>(columnDocument(copyIcon)); }
 };
 
-// The price of buying back a stage's fights, from the buyReset-th time of a day on.
+// The price of resetting a stage's attempts, from the buyReset-th time of a day on.
 struct Base_biography_reset : Object {
   static inline const Table<Base_biography_reset> table{"base_biography_reset", "buyReset"};
   int buyReset = 0;

@@ -7,12 +7,12 @@
 struct Base_copyactivity_campaign : StageRow {
   static inline const Table<Base_copyactivity_campaign> table{"base_copyactivity_campaign"};
   int chapter = 0, passTime = 0, goldNum = 0, battleLv = 0, dropMode = 0;
-  int type = 0;    // 0 normal, 1 hard
+  int type = 0;    // 0: normal, 1: hard
   int need = 0;    // tickets for a fight
   int action = 0;  // stamina for a fight
   float goldDrop = 0;
   std::string settlement, battleData, battleDataSetting, warnTip, newEnemysTip, BGM, eid, story;
-  std::string halfway;  // awards during the battle, between "&"
+  std::string halfway;  // awards during the battle, separated by "&"
 };
 
 struct Base_copyactivity_outcast : StageRow {
@@ -35,7 +35,7 @@ struct Base_copyactivity_outcast_box : Object {
 struct SideProgress : StageProgress {
   int cid = 0;
   bool isPass = false;
-  std::map<std::string, int> BuffDic;  // for its next fight
+  std::map<std::string, int> BuffDic;  // buffs for the next fight
 };
 
 struct User_copyactivity_campaign : SideProgress {
@@ -49,5 +49,5 @@ struct User_copyactivity_outcast : SideProgress {
 
 struct User_copyactivity_outcast_box : Object {
   int id = 0, uid = 0, chapter = 0, stage = 0;
-  std::string isopen;  // "1" for each box of the section that is opened
+  std::string isopen;  // of each box in the section; "1": opened
 };

@@ -12,6 +12,6 @@ struct Base_Copy_Daily : Object {
 struct Base_Copy_Daily_Fight : Object {
   static inline const Table<Base_Copy_Daily_Fight> table{"base_copy_daily_fight"};
   int id = 0, layer = 0, fightMode = 0, open_lv = 0, fight = 0, battleLv = 0, passTime = 0;
-  int dcid = 0;  // its Base_Copy_Daily
+  int dcid = 0;  // id of its Base_Copy_Daily
   std::string layer_info, conditionInfo, awards, battleData, enemyData, battleDataSetting;
 };

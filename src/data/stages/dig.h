@@ -1,12 +1,12 @@
-// The map that is dug cell by cell.
+// A map that the player digs up cell by cell.
 #pragma once
 #include "data/table.h"
 
 struct Base_dig_init : Object {
   static inline const Table<Base_dig_init> table{"base_dig_init"};
   int id = 0, mapMax = 0, digMaxNum = 0, passTime = 0;
-  int idStart = 0;   // the cell where he starts, and the exit
-  int proUpMax = 0;  // boosts of morale that one boss allows
+  int idStart = 0;   // the first cell, which is also the exit
+  int proUpMax = 0;  // most morale boosts for one boss
   float proUp = 0;
   std::string proUpCost, shovelAw, shovelCost, backgroundPic;
 };
@@ -25,19 +25,19 @@ struct Base_dig_award_num : Object {
 
 struct User_dig : Object {
   int uid = 0, num = 0, map = 0;
-  int idCur = 0;                   // the cell where he stands
+  int idCur = 0;                   // the player's cell
   int free = 0;                    // free digs left
   int keyMap = 0;                  // 1: the map's key is found
-  int enter4week = 0;              // 0: he hasn't been here this week
-  std::vector<std::string> numAw;  // for each box: "1" it waits, "2" it is taken
+  int enter4week = 0;              // 0: not visited this week
+  std::vector<std::string> numAw;  // of each box; "1": can be collected, "2": collected
   std::string KeyToString() const { return format("{0}_{1}_{2}_{3}_{4}", idCur, enter4week, num, map, uid); }
 };
 
 struct User_dig_map : Object {
   int uid = 0, sortId = 0;
   int state = 0;     // 1: dug
-  int type = 0;      // 1 marked, 2 to 4 bosses, 5 the key, 6 to 8 awards, 9 resets
-  int content2 = 0;  // boosts of morale bought
+  int type = 0;      // 1: marked, 2 to 4: boss, 5: key, 6 to 8: award, 9: starts over
+  int content2 = 0;  // morale boosts bought
   std::string content;
   Json ContentJsonData;  // "aw": an award, "fd": a boss
   std::string bossName() const;

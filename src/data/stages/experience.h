@@ -38,14 +38,14 @@ struct Base_experience_hunt : Object {
   std::string name, conditionInfo, match_lv, match_fight, backgroundPic, awards, battleData;
 };
 
-// A stage of the hunt, with the opponent who waits there.
+// A stage of the hunt, with its opponent.
 struct User_experience_hunt : Object {
   int id = 0, uid = 0, ehid = 0, ouid = 0, ispass = 0, isget = 0, isopen = 0, history_pass = 0, chapter = 0;
   std::string ouid_pet, ouid_name, ouid_info;
   struct Left {
     float hpPercent = 0, mpPercent = 0;
   };
-  const std::map<int, Left>& OpponentDic() const;  // by hero; while the two lists don't fit together, as it was last
+  const std::map<int, Left>& OpponentDic() const;  // by hero; if the two lists don't match, the last valid result
 
  private:
   mutable std::map<int, Left> opponents;
@@ -53,14 +53,14 @@ struct User_experience_hunt : Object {
 
 struct User_experience_hunt_num : Object {
   int id = 0, uid = 0, buy_num = 0;
-  int num = 0;  // uses so far
+  int num = 0;  // attempts used
 };
 
 struct Base_experience_ore : Object {
   static inline const Table<Base_experience_ore> table{"base_experience_ore"};
   int id = 0, type = 0, index = 0, open_lv = 0, robbed = 0;
   int dig_time = 0;  // seconds
-  int money = 0;     // what a full dig yields
+  int money = 0;     // yield of a full dig
   float robbed_modulus = 0;
   std::string name, battleData;
 };
@@ -68,7 +68,7 @@ struct Base_experience_ore : Object {
 struct Base_experience_ore_config : Object {
   static inline const Table<Base_experience_ore_config> table{"base_experience_ore_config"};
   int id = 0, refresh_num = 0;
-  int trolley = 0;          // the most carts
+  int trolley = 0;          // most carts
   int trolley_recover = 0;  // seconds until one comes back
 };
 
@@ -78,8 +78,8 @@ struct User_experience_ore : Object {
   std::string user_name, formation_fight;
   std::string formation;  // the defenders by slot, 0: empty
   Ref<Base_experience_ore> BaseOre() const { return Base_experience_ore::table.find(eoid); }
-  int Fight() const;     // of its defenders
-  int gold_get() const;  // dug so far, less what was robbed
+  int Fight() const;     // power of the defenders
+  int gold_get() const;  // gold dug so far, minus what was stolen
 };
 
 // A robbery of the player's mine.

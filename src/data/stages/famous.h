@@ -7,7 +7,7 @@ struct Base_copyactivity_famous : Object {
   int id = 0, pid = 0, num = 0;
   bool isshow = false;
   std::string type, cost, awardshow, settlement, battleData;
-  float attack = 1;  // a factor: some strike much harder than others of their level
+  float attack = 1;  // a factor for the hero's attack
 };
 
 struct User_copyactivity_famous : Object {
@@ -15,7 +15,7 @@ struct User_copyactivity_famous : Object {
   int num = 0;  // fights made
 };
 
-// A day of the schedule: today's is the one whose days is nowday.
+// A day of the schedule. It is today's if `days` is `nowday`.
 struct User_copyactivity_famous_show : Object {
   int id = 0, zoneid = 0, days = 0, nowday = 0, cid = 0, st = 0, et = 0;
 };

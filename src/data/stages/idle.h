@@ -1,4 +1,4 @@
-// The stage that the player holds while he is away, and the endless fight.
+// The stage that brings awards while the player is away, and the endless fight.
 #pragma once
 #include "data/fights/Base_fight.h"
 
@@ -6,7 +6,7 @@ struct Base_hangupcopy : Object {
   static inline const Table<Base_hangupcopy> table{"base_hangupcopy"};
   int id = 0, battleLv = 0, passTime = 0;
   std::string name, awards, battleData, battleScene, showPlot, strikeBack_interval, enemyData, backgroundPic, frontData, battleDataSetting;
-  std::string awardsStep;    // once, for coming this far
+  std::string awardsStep;    // paid once, for reaching this stage
   std::string awardsMinute;  // for each period
 };
 
@@ -14,22 +14,22 @@ struct Base_hangupcopy_init : Object {
   static inline const Table<Base_hangupcopy_init> table{"base_hangupcopy_init"};
   int id = 0;
   int cidMax = 0;            // the last stage
-  int timeMax = 0;           // hours that count
-  int time4awardsQuick = 0;  // hours that a quick claim gives
+  int timeMax = 0;           // most hours that count
+  int time4awardsQuick = 0;  // hours that a quick claim pays
   int ratetime = 0;          // minutes in a period
 };
 
 struct Base_hangupcopy_awardsquick : Object {
   static inline const Table<Base_hangupcopy_awardsquick> table{"base_hangupcopy_awardsquick"};
-  int num = 0;  // quick claims made today from which this price holds
+  int num = 0;  // the price is valid after this many quick claims a day
   std::string cost;
 };
 
 struct User_hangupcopy : Object {
   int uid = 0, cid = 0, isPass = 0, num4awardsQuick = 0;
-  int cidAwardStep = 0;  // the highest stage whose step award is taken
+  int cidAwardStep = 0;  // the highest stage whose awardsStep was collected
   int64_t timeSave = 0;
-  int64_t timeStart = 0;  // 0: no idle time runs
+  int64_t timeStart = 0;  // 0: no idle time is running
   std::string awardSave;
 };
 

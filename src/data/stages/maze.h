@@ -5,10 +5,10 @@
 struct Base_maze : Object {
   static inline const Table<Base_maze> table{"base_maze", "layer"};
   int id = 0, layer = 0;
-  int cost_physical = 0;  // for one door
+  int cost_physical = 0;  // price of one door
   double dead_cost_pro = 0;
   std::string battleData;
-  std::string escort_city;  // a price, "#", a ratio
+  std::string escort_city;  // "price#ratio"
 };
 
 struct Base_maze_props : Object {
@@ -39,9 +39,9 @@ struct Base_maze_enemy : Object {
 struct User_maze : Object {
   int id = 0, uid = 0, layer = 0, physical = 0, revival = 0, dead = 0;
   std::string event_content, record_award;
-  std::string event_open;       // for each door, "1": opened
-  std::string event_type;       // for each door: 1 the way on, 2 and 6 a player, 5 a shop
-  std::string record_property;  // the props that he has, once for each stack
+  std::string event_open;       // of each door; "1": opened
+  std::string event_type;       // of each door; 1: the way on, 2 and 6: a player, 5: a shop
+  std::string record_property;  // ids of the player's props, once for each piece
   Ref<Base_maze> BaseData() const {
     return Base_maze::table.first([&](const Base_maze& row) { return row.layer == layer; });
   }

@@ -1,4 +1,4 @@
-// How the services of all lines of stages look through their records.
+// Searches in records of stages.
 #pragma once
 #include "data/search.h"
 #include "data/stages/Stage.h"
@@ -10,7 +10,7 @@ template <class T, class Rule> List<T> allWhere(const List<T>& all, Rule rule) {
   return found;
 }
 
-// The one whose place is greatest; of equals the earlier.
+// Returns the record with the greatest place. Among equals it is the first.
 template <class T, class Place> Ref<T> furthestOf(const List<T>& all, Place place) {
   Ref<T> furthest;
   for (const Ref<T> each : all)
@@ -24,7 +24,7 @@ template <class T> int starsOf(const List<T>& stages) {
   return stars;
 }
 
-// Each kind once, the bosses last.
+// Each kind of enemy once, bosses last.
 inline std::vector<Ref<FightEnemy>> enemiesOf(const StageRow& row) {
   const Ref<Base_fight> battle = row.fData();
   if (!battle || battle->jData()->listFights.empty()) return {};

@@ -1,4 +1,4 @@
-// What carries a chosen chapter or stage from one screen to the next.
+// Data about a chosen chapter or stage that screens pass on.
 #pragma once
 #include "data/stages/Base_copy.h"
 
@@ -6,7 +6,7 @@ struct Base_copyActivity;
 struct BiographyPassVo;
 struct User_copyActivity;
 
-// A stage of the story or of a biography, as it stood when this was made.
+// A stage of the story or of a biography, and its state when this object was made.
 struct CopySelectChapterVO : Object {
   enum Kind { story, biography };
   explicit CopySelectChapterVO(const Ref<User_copy>& record) { SetDataCopy(record->baseData(), record); }
@@ -18,27 +18,27 @@ struct CopySelectChapterVO : Object {
   bool isLocked() const { return !hasUser || (!isLastReached() && !isPass); }
 
   int type = story, starNum = 0, baseID = 0, chapter = 0, pass = 0, isPass = 0;
-  int isGetOverStart = 0;                      // 1: the prize for all its stars is taken
-  int lastUserBID = -1, lastUserChapter = -1;  // the furthest stage of its kind
+  int isGetOverStart = 0;                      // 1: the award for all stars was collected
+  int lastUserBID = -1, lastUserChapter = -1;  // the furthest stage reached in its line
   bool hasUser = false;
-  bool isSelectTip = false, isSelectChapter = false;  // chosen on its map; in the list of chapters
+  bool isSelectTip = false, isSelectChapter = false;  // chosen on the map; in the list of chapters
   Ref<BaseCopyIconData> iconData;
   std::string awardFullStar;
   Ref<Base_copy> dataBase_Copy;
   Ref<User_copy> dataUser_Copy;
-  Callback<> acUpdateUI;  // draws its map again
+  Callback<> acUpdateUI;  // redraws the map
 };
 
 struct OrderCopyVo : Object {
   int id_chapter = -1, partType = 1;
   int cid() const { return _cid; }
-  void cid(int stage);  // with its chapter and kind; an unknown one changes nothing
+  void cid(int stage);  // also sets chapter and type; an unknown stage changes nothing
 
  private:
   int _cid = 0;
 };
 
-// What the chapter map is opened with: OpenUI("", {.data = make<Vo_CopySelect>(103)})
+// Data to open the chapter map: OpenUI("", {.data = make<Vo_CopySelect>(103)})
 struct Vo_CopySelect : Object {
   Vo_CopySelect() = default;
   Vo_CopySelect(int chapterID, int typePass, Ref<OrderCopyVo> order) : chapterID(chapterID), typePass(typePass), orderVo(order) {}

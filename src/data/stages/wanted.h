@@ -2,12 +2,12 @@
 #pragma once
 #include "data/table.h"
 
-// Its four lists run side by side: three columns between "|", the orders of each between commas.
+// The four lists have the same form: three columns separated by "|", with their orders separated by commas.
 struct User_rewardorder : Object {
   int id = 0, uid = 0, resetNum = 0, buy_num = 0;
   std::string formation, awardData, statusData;
   std::string fightData;   // ids of Base_rewardorder_enemy
-  std::string comdatData;  // the power that is advised
+  std::string comdatData;  // recommended power
 };
 
 struct Base_rewardorder : Object {
@@ -19,7 +19,7 @@ struct Base_rewardorder_enemy : Object {
   static inline const Table<Base_rewardorder_enemy> table{"base_rewardorder_enemy"};
   int id = 0, type = 0, quality = 0, num = 0, rate = 0;
   std::string eid, award, awardRange, award2, enemyData;
-  Json enemyDataJson() const;  // a list of its one wave; null without enemies
+  Json enemyDataJson() const;  // a list with its only wave; null: no enemies
   std::string enemyDataJsonStr() const { return enemyData.empty() ? "" : enemyDataJson().dump(); }
 };
 
@@ -40,13 +40,13 @@ struct Base_rewardorder_fight : Object {
 // The orders that the player takes into one battle.
 struct User_copyactivity_reward : Object {
   int id = 0, uid = 0;
-  int enemyFight = 0;          // the power that is advised
+  int enemyFight = 0;          // recommended power
   std::vector<int> indexList;  // their places on the board
   List<Base_rewardorder_fight> baseFightList;
   List<Base_rewardorder_enemy> baseEnemyList;
   Ref<Base_rewardorder_fight> battlefight() const { return baseFightList.empty() ? nullptr : baseFightList[0]; }
   std::string battleDataSetting() const;  // "A|1,B|2"
   std::string indexStr() const;
-  Json enemyDataJson() const;  // waves by their numbers, from "1"
+  Json enemyDataJson() const;  // waves by number, from "1"
   std::string enemyDataJsonStr() const { return enemyDataJson().dump(); }
 };

@@ -8,7 +8,7 @@ struct Base_worldboss : Object {
   int times = 0;   // fights a day
   int invite = 0;  // invitations a day
   std::string name, conditionInfo, award, award2, enemyData, battleDataSetting, backgroundPic, awardShow, battleData, buffs, info, urlSwf;
-  std::string pet;  // heroes that are favoured against it
+  std::string pet;  // heroes with an advantage against it
 };
 
 struct Base_worldboss_award : Object {
@@ -17,14 +17,14 @@ struct Base_worldboss_award : Object {
   std::string award;
 };
 
-// What the server tells of a friend, under "friend".
+// A friend's data, which the server sends under "friend".
 struct WorldBossFriend : Object {
   int id = 0, uid = 0, fid = 0, datetime = 0, lv = 0, roleId = 0, fight = 0, timeLogin = 0;
   std::string name;
   void afterRead(const Json& from);
 };
 
-// A friend has helped.
+// A friend that has helped against the boss.
 struct User_worldboss : WorldBossFriend {
   int hurt = 0;
 };
