@@ -1,12 +1,12 @@
-// Where the main screen's parts stand: its scene (content/scenes/town/Main.yaml) has a place for each, by name, and says what it makes way
-// for.
+// A place for parts of the main screen, found by name. The scene (content/scenes/town/Main.yaml) has all places, and says when each is
+// hidden.
 #pragma once
 #include "engine/interface/box.h"
 
 class HudPlace : public Flow {
  public:
-  std::vector<Ref<Box>> awayFor;  // as long as one of these shows anything, what stands here doesn't
-  Ref<Box> clearOf;               // at its parent's right edge: this ends before it, however wide it grows
+  std::vector<Ref<Box>> awayFor;  // while one of these shows anything, this place is hidden
+  Ref<Box> clearOf;               // a box at the parent's right edge: this place ends before it
   HudPlace() { down = true; }
   bool blank() const override;
   void place(Rect rect) override;

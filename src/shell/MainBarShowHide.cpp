@@ -24,13 +24,13 @@ void MainBarShowHide::onCreate() {
   instance = this;
   if (chatMain) chatHome = chatMain->parent();
   screen.onKey.add(this, [this](std::string key) {
-    if (isTeach()) return;  // no hand would point at what they open
+    if (isTeach()) return;  // the tutorial can't point at anything in these views
     if (key == "f2") onKeyDownF2();
     else if (key == "space") onKeyDownSpace();
   });
 }
 
-// --- who is open. A page hides the main bar and the town behind it; what else a view hides, or keeps within reach, stands in its file.
+// --- open views. A page hides the main bar and the town. What else a view hides or keeps is in its file.
 
 bool MainBarShowHide::anyOpen(const char* key, std::string_view word) const {
   return std::ranges::any_of(open, [&](const auto& view) { return isSaid(view.first, key, word); });
@@ -42,14 +42,14 @@ bool MainBarShowHide::anyPage() const {
 void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool isBack) {
   const Ref<MainBarShowHide> bars = instance;
   const Json& about = aboutView(fileOfView(viewName));
-  if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it leaves the chat alone
+  if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it affects neither bars nor chat
   if (isAwake) bars->open[viewName] = isBack;
   else bars->open.erase(viewName);
   if (isBack && isAwake) showTown(false);
   bars->updateUI(viewName);
 }
 
-// --- what is seen
+// --- visible parts
 
 void MainBarShowHide::SetBarMainShowHide(bool isShow) {
   show(bar_Main, isShow);
@@ -72,7 +72,7 @@ void MainBarShowHide::updateUI(std::string_view cause) {
   seat(chatMain, over ? main->m_ContainerMiddle->child("OnWall") : chatHome);
   if (const Ref<UIView> chat = UIViewManager::FindPanel("Chat"); chat && chat->object().active() && cause != "Chat") {
     if (over) seat(&chat->object(), main->m_ContainerMiddle);
-    else chat->Close();  // it would lie over what was opened
+    else chat->Close();  // it would cover the new view
   }
   townJoystick(!page && !covered && !anyOpen("hides", "joystick"));
 }

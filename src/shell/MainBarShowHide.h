@@ -1,4 +1,4 @@
-// Which of the main screen's bars are seen, and whether the town lives behind them, follows from the views that are open.
+// Shows and hides the main screen's bars and the town, depending on the open views.
 #pragma once
 #include <map>
 
@@ -11,7 +11,7 @@ class MainBarShowHide : public Component {
   static void SetBgPosition(const std::string& viewName, bool isShow, const Ref<SceneObject>& bg, const Ref<SceneObject>& oldParent);
 
   Ref<SceneObject> bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, chatMain, commonBg;
-  void updateUI(std::string_view cause = {});  // the view that came or went
+  void updateUI(std::string_view cause = {});  // cause: the view that was opened or closed
   void SetBarMainShowHide(bool isShow);
   void TopBarShowHide(bool isShow) { show(bar_Top, isShow); }
   void onKeyDownF2();
@@ -26,10 +26,10 @@ class MainBarShowHide : public Component {
  private:
   bool anyOpen(const char* key, std::string_view word) const;
   Ref<SceneObject> chatHome;
-  std::map<std::string, bool> open;  // the views that count, and whether they are pages
+  std::map<std::string, bool> open;  // open views that matter here; true: a page
 };
 
-// The town's people and its camera stand on a higher floor.
+// Answered by the town, on a higher floor.
 extern Question<void(bool visible)> showTown;
 extern Question<void(bool on)> townJoystick;
-extern Question<Any()> nearbyNpc;  // Base_npc of whom he stands before, if he can talk to him now
+extern Question<Any()> nearbyNpc;  // Base_npc of the person in front of the player, if they can talk now

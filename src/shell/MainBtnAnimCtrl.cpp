@@ -24,7 +24,7 @@ void MainBtnAnimCtrl::onStart() {
   every(1, &MainBtnAnimCtrl::ChangeChildNum, 0);  // events come and go
 }
 void MainBtnAnimCtrl::onEnable() {
-  if (MainController::instance) MainController::instance->WeakTipEnabled();  // a film has hidden the town's menu
+  if (MainController::instance) MainController::instance->WeakTipEnabled();  // the menu was hidden during a film
   if (!isAwake && playList) PlayAnim();
 }
 
@@ -33,7 +33,7 @@ void MainBtnAnimCtrl::PlayAnim() {
   double delay = 0;
   for (SceneObject* each : btnMiddle->children()) {
     if (!each->active()) continue;
-    each->local.scale = {.01f, .01f, 1};  // at 0 the others would take its room
+    each->local.scale = {.01f, .01f, 1};  // at 0 the others would close up
     scale(each, {1, 1, 1}, .3, {.ease = EaseType::easeOutBack, .delay = delay});
     delay += timeAnimAdd;
   }
@@ -52,7 +52,7 @@ void MainBtnAnimCtrl::SetBtnStatus() {
 void MainBtnAnimCtrl::onClickMain() {
   if (isTeach() || !isCandClick || port<FuncPort>()->NoTimeToNext("mainBtn", time + .4f)) return;
   isCandClick = false;
-  if (MainController::instance) MainController::instance->hideActivBtn();  // its seal goes with the others
+  if (MainController::instance) MainController::instance->hideActivBtn();  // its seal "More" is folded away, too
   show = !show;
   prefs().set(key(), show);
   btnMiddle->setActive(true);

@@ -1,4 +1,4 @@
-// The seals at the town's side. They come in one after the other, and an arrow folds them away for who wants to see his town.
+// The seals (round buttons) at the side of the town. They appear one after the other, and an arrow folds them away.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -6,11 +6,11 @@ class MainBtnAnimCtrl : public Component {
  public:
   static inline Ref<MainBtnAnimCtrl> instance;
   Ref<Button> mainBtn;         // the arrow
-  Ref<SceneObject> btnMiddle;  // what it folds
+  Ref<SceneObject> btnMiddle;  // the seals
   Vec2 showVectMiddle, hideVectMiddle{230, 0};
-  float time = .25f, timeAnimAdd = .3f;  // of folding; between one seal and the next
-  int showBtnChildNum = 2;               // fewer aren't worth an arrow
-  void AddPlay() { playList = true; }    // they come in anew when the main screen is seen next
+  float time = .25f, timeAnimAdd = .3f;  // seconds to fold; delay from one seal to the next
+  int showBtnChildNum = 2;               // so few seals have no arrow
+  void AddPlay() { playList = true; }    // they appear one by one again when the main screen is next shown
   void ChangeChildNum();
   void onClickMain();
   void onEnable() override;

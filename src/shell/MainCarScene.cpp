@@ -21,7 +21,7 @@ void MainCarScene::onStart() {
   after(.5, &MainCarScene::PlaySceneSound);
 }
 
-// A new one comes where the first did: the last has left over the town's edge.
+// A new balloon begins at the first one's place, as the last one has left over the town's edge.
 void MainCarScene::OnRandomReward() {
   const bool comes = randomReward() && QIQIU && !QIQIU->activeSelf();
   show(QIQIU, randomReward());

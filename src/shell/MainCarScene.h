@@ -1,4 +1,4 @@
-// Over the town drifts a balloon while there is a gift to be had: out over the hill and back. Who touches it is shown the gift.
+// A balloon drifts over the town while there is a gift. A tap on it shows the gift.
 #pragma once
 #include "engine/interface/box.h"
 
@@ -6,10 +6,10 @@ class MainCarScene : public Component {
  public:
   static inline Ref<MainCarScene> instance;
   Ref<SceneObject> QIQIU;       // the balloon
-  Vec2 leftPos, rightPos;       // from where it stands in the scene
-  float balloonMoveSpeed = 50;  // a second
+  Vec2 leftPos, rightPos;       // relative to its place in the scene
+  float balloonMoveSpeed = 50;  // per second
   std::string audioClip;        // the town's own music
-  void OnRandomReward();        // there is a gift now, or none any more
+  void OnRandomReward();        // a gift has appeared, or is gone
   void ClickQiQiu();
   void PlaySceneSound();
   void onStart() override;
@@ -17,7 +17,7 @@ class MainCarScene : public Component {
   void onUpdate() override;
 
  private:
-  std::vector<Vec2> way;  // where it still goes; at the end it is gone
+  std::vector<Vec2> way;  // the points ahead; after the last one it disappears
   float wait = 0;
 };
 extern Question<bool()> randomReward;

@@ -5,7 +5,7 @@
 
 DESCRIBE("MainCloudController", MainCloudController, Box);
 
-constexpr float closing = .7f, longest = 4;  // seconds; a place that never comes must not leave the player in the clouds
+constexpr float closing = .7f, longest = 4;  // seconds; if the new place never comes, the clouds open again
 
 void MainCloudController::PlayAnim(bool play, Callback<> acAnimOver) {
   going = play ? 1 : -1;

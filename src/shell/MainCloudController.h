@@ -1,4 +1,4 @@
-// Clouds that close over the screen while another place is brought, and part again.
+// Clouds that cover the screen while another place is loaded.
 #pragma once
 #include "engine/interface/box.h"
 
@@ -13,8 +13,8 @@ class MainCloudController : public Box {
 
  private:
   void PlayOver();
-  float shut = 0;    // 1: nothing else is seen
+  float shut = 0;    // 1: they cover everything
   int going = 0;     // 1: they close, -1: they part
-  float closed = 0;  // for how long
+  float closed = 0;  // seconds since they closed
   Callback<> _acAnimOver;
 };

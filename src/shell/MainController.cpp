@@ -51,9 +51,9 @@ static void begin(WithMain::When when) {
     if (each->when == when) guarded("main screen", each->run);
 }
 
-constexpr const char* voices = "npcSound";  // the group of what the tutorial says
+constexpr const char* voices = "npcSound";  // the bundles of the tutorial's voices
 
-// --- its life
+// --- start and end
 
 void MainController::onCreate() {
   TeamBossRobotLV = m_TeamBossRobotLV;
@@ -69,7 +69,7 @@ void MainController::onCreate() {
   if (!GameVO::isLand && !pendingLevelUp()) tip()->StartLoginShowTip();
 }
 
-// Who is led on to a page doesn't see the town for a moment before it.
+// Keeps the last picture until the page is open, so that the town doesn't flash up before it.
 static Routine awaitPage() {
   constexpr double moment = .1;
   const Ref<UIViewManager> views = UIViewManager::instance();
@@ -77,7 +77,7 @@ static Routine awaitPage() {
 }
 
 Routine MainController::start() {
-  GameSetting::InitAudio();  // whose volumes count is known since the login
+  GameSetting::InitAudio();  // since the login, the player's volumes are known
   if (menu) {
     objBtnRankCharge = menu->entry("RankCharge");
     objBtnRankUse = menu->entry("RankUse");
@@ -119,7 +119,7 @@ Routine MainController::start() {
       }};
   const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : "";
   const Any readyData = city ? std::exchange(READY_OPEN_DATA, {}) : Any();
-  // The map of stages has no name, but is told which stage.
+  // The map of stages has an empty name, but gets a stage.
   if (!ready.empty() || readyData.given()) {
     MainTopBtn::comesBackTo(ready);
     ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
@@ -141,9 +141,9 @@ void MainController::onDestroy() {
   begin(WithMain::gone);
 }
 
-// --- the town anew
+// --- loading the town
 
-static const AtReentry beginsInOwnTown{[] {  // who leaves while a town loads has never come to what waits there
+static const AtReentry beginsInOwnTown{[] {  // a player who leaves while the town loads doesn't get its page at the next login
   mapAfterFight.clear(), MainController::READY_OPEN_NAME.clear();
   MainController::READY_OPEN_DATA = {}, MainController::inCityType = InCityType::NORMAL;
 }};
@@ -166,7 +166,7 @@ void MainController::loadMainSceneF(std::string viewName, Any data, InCityType t
     viewName.clear();
     data = {};
   }
-  // Asked for twice, the guild's front page would come over the page that it has led to.
+  // The guild's front page would open a second time, above the page that it has led to.
   load(viewName, data, type, viewName == "GuildTownUI" ? "" : viewName);
 }
 
@@ -186,7 +186,7 @@ void MainController::PopViewNameHandle() {
     ::OpenUI(first);
   }
   DataPort::isFirstLogin = true;
-  static Ref<MainController> gaining;  // once for each, however many views stood before it
+  static Ref<MainController> gaining;  // once for each main screen, however many popups came first
   if (std::exchange(gaining, Ref<MainController>(this)).get() != this) begin(WithMain::gains);
 }
 

@@ -1,5 +1,5 @@
-// The town's main screen. There is one at a time; after each fight and each journey the town is loaded anew, and it with it.
-// It opens and closes every screen by its name (elsewhere simply OpenUI and CloseUI), and its buttons call their operations here.
+// The town's main screen. It is loaded with the town, also after each fight and journey.
+// It opens and closes all screens by name (elsewhere simply OpenUI and CloseUI), and its buttons call the operations here.
 #pragma once
 #include "data/Port_TipModule.h"
 #include "engine/interface/blocks.h"
@@ -12,18 +12,18 @@ struct User_dress;
 
 struct ControllerMap {
   static inline int curSence = 1;
-};                                        // the map that the player's town lies on
+};                                        // number of the town map where the player is
 enum class InCityType { NORMAL, FIGHT };  // how the player came back into the town
 
-// What begins with the main screen, said where it belongs:  static const WithMain letters{WithMain::there, [] { … }};
+// Runs code at a moment of the main screen:  static const WithMain letters{WithMain::there, [] { … }};
 struct WithMain {
-  enum When { created, running, there, gains, gone } when;  // gains: what was won meanwhile is shown, once nothing else is
+  enum When { created, running, there, gains, gone } when;  // gains: to show what was won, once no popup is open
   void (*run)();
   const WithMain* next;
   WithMain(When when, void (*run)());
 };
 
-extern Question<void()> fightLedHere;  // the page to which a fight has led back stands: what lies below it?
+extern Question<void()> fightLedHere;  // after a fight, its page is open again: puts the page below it into the history
 
 class MainController : public Component {
  public:
@@ -39,8 +39,8 @@ class MainController : public Component {
   // --- screens
   static bool OpenUI(const std::string& viewName, Opening how);
   static bool OpenUIJumpViewName(const std::string& jumpData, Opening how);  // a view, "ExchangeTab/ladder", or {"name": …, "data": …}
-  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // and all popups go
-  static void directOpen(const std::string& viewName, const Opening& how);   // whatever speaks against it
+  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // and closes all popups
+  static void directOpen(const std::string& viewName, const Opening& how);   // without any checks
   static void CloseUI(const std::string& viewName, bool isAdd);
   static void CloseUIToView(const std::string& viewName, bool isAdd, bool queued = true, bool instant = false);
   static void CloseCountainerByView(const Ref<SceneObject>& container);
@@ -48,19 +48,19 @@ class MainController : public Component {
   static inline Event<const std::string&> onOpening;  // before any view opens
   Ref<SceneObject> containerOf(Layer layer) const;
 
-  // --- the town anew
+  // --- loading the town
   static void loadMainScene(const std::string& viewName = "", const Any& data = {}, InCityType type = InCityType::NORMAL);
   static void loadMainSceneF(std::string viewName = "", Any data = {},
-                             InCityType type = InCityType::NORMAL);           // a forced tutorial lets no view open
-  bool AddPopViewNameHandle(const std::string& nameView, bool isAdd = true);  // shown one after the other once the town is there
+                             InCityType type = InCityType::NORMAL);           // during the forced tutorial no view opens
+  bool AddPopViewNameHandle(const std::string& nameView, bool isAdd = true);  // these popups open one by one, in the town
   void PopViewNameHandle();
 
   // --- clouds, sounds
-  void SetCloudAnim(bool player, Callback<> acBack = {});  // true: they close, and acBack runs behind them
+  void SetCloudAnim(bool player, Callback<> acBack = {});  // true: they close, then acBack runs
   void OpenUI_Cloud(const std::string& viewName);
   bool IsPlayingCloudAnim() const;
   static void PlayBGSound();
-  static void PlaySound(const std::string& url, const std::string& key);  // what the tutorial says
+  static void PlaySound(const std::string& url, const std::string& key);  // a voice of the tutorial
   static void StopSound();
   void setShowCont(bool isShow);
   void OpenUICamera(bool isshow) { show(UICamera, isshow); }
@@ -81,7 +81,7 @@ class MainController : public Component {
   void OnClickFormation();
   void OnClickLieZhuan();
   void OnClickActivBtn();
-  bool hideActivBtn();  // by a tap beside it, or back. False: it wasn't there
+  bool hideActivBtn();  // closes the panel of the seal "More"; false: it wasn't open
   void showActivBtn(bool isShow);
   void OnClickBackCity();
   void onClickCity();
@@ -96,7 +96,7 @@ class MainController : public Component {
   static std::string FashionIsOutOfDate();  // the names of clothes that last less than a day
   void DelayFashionEquip();
   void FashionEquipIsOutOfDate();
-  static bool DressTip();  // clothes are on offer, and he has none of them
+  static bool DressTip();  // clothes are on offer, and the player has none of them
   void LimitGiftValueChanged();
   void UpdateTipUI();
   void OnModuleDataChange(const TipModules& modules);
@@ -111,7 +111,7 @@ class MainController : public Component {
   Ref<MainCloudController> animCloud;
 
   std::vector<std::string> PopViewName;
-  Ref<SceneObject> animXuzhangObj;  // the first chapter opens
+  Ref<SceneObject> animXuzhangObj;  // the animation of the first chapter
   void onCreate() override;
   void onStart() override { run(start()); }
   void onDestroy() override;
@@ -127,26 +127,26 @@ class MainController : public Component {
   bool isWeakTipAwake = true, isNewWeakTip = false;
 };
 
-// The server's word on two entries; it comes before there is a main screen.
+// Whether the server shows these two entries. It may say so before there is a main screen.
 struct MainSwitches : Port {
   bool IsShowRankCharge = false, IsShowRankUseSpar = false;
 };
 
-// What only features can tell the main screen, or do for it.
-extern Question<bool()> pendingLevelUp;  // its popups come before all others
+// Answered by features, for the main screen.
+extern Question<bool()> pendingLevelUp;  // it opens popups before all others
 extern Question<bool()> teachWaits, teachAtStageSelection, teachAtFirstStage;
 extern Question<void()> teachAfterFight;
 extern Question<bool()> weakLasts, weakMission,
-    weakShows;  // the weak guide's step outlives the scene; the main mission's has begun; it had one that is seen again
+    weakShows;  // the weak guide's step outlives the scene; its step for the main mission has begun; its step is shown again
 extern Question<void()> weakReset;
-extern Question<bool()> weakHoldsMission;          // it waits for another tap than the mission's
-extern Question<int()> weakFunction;               // the one that it leads to; -1: none
-extern Question<void()> goToMission;               // acts on the main mission
-extern Question<int()> lastStage;                  // the number of the main stage that he stands before; 0: none
-extern Question<bool(const Any& data)> showGuild;  // asks the server which of its screens it is; always false
+extern Question<bool()> weakHoldsMission;          // it isn't waiting for a tap on the mission
+extern Question<int()> weakFunction;               // the function that it leads to; -1: none
+extern Question<void()> goToMission;               // does what the main mission asks for next
+extern Question<int()> lastStage;                  // number of the next main stage; 0: none
+extern Question<bool(const Any& data)> showGuild;  // asks the server which guild screen to open; always false
 extern Question<int()> limitedGifts;
 enum class TreasureEvent { none, open, over };
-extern Question<TreasureEvent(const Json& plans)> treasureEvent;  // plans: a list just told by the server, or null
-extern Question<bool()> clothesChanged;                           // and not saved
+extern Question<TreasureEvent(const Json& plans)> treasureEvent;  // plans: a list just received from the server, or null
+extern Question<bool()> clothesChanged;                           // the player has tried on clothes, and not saved them
 extern Question<void(Callback<> then)> saveClothes;
-extern Question<bool()> plotIsDue;  // the town's opening scene
+extern Question<bool()> plotIsDue;  // the town's opening scene is still to come

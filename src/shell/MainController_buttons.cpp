@@ -1,4 +1,4 @@
-// What the main screen's buttons do, and what it points out by itself.
+// The main screen's buttons and hints.
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
@@ -82,7 +82,7 @@ void MainController::onClickCopy() {
   if (copyTime >= 0 && loop.realTime - copyTime < .5) return;
   copyTime = loop.realTime;
   weakNext("MainCopy");
-  static int begunFor = 0;  // whose story: after a defeat he marches to the same stage again
+  static int begunFor = 0;  // the player who has seen it: after a defeat, the same stage comes again
   if (!teachAtFirstStage() || !animXuZhangRes || std::exchange(begunFor, UserVO::uid) == UserVO::uid) return void(::OpenUI(""));
   animXuzhangObj = instantiate(animXuZhangRes, &object());
   animXuzhangObj->setActive(true);
@@ -110,8 +110,8 @@ void MainController::OnClickActivBtn() {
   showActivBtn(!activBtnList->activeSelf());
   if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
-  side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
-  static Ref<MainController> askedBy;                          // its seal waits for the plans
+  side->setIndex(int(side->parent()->children().size()) - 1);  // above everything that features have added
+  static Ref<MainController> askedBy;                          // asks for the plans only once, for the treasure's seal
   if (activBtnList->activeSelf() && treasureEvent({}) == TreasureEvent::none && std::exchange(askedBy, this) != this)
     api(this, "Plan.open", nothing, [](const Json& reply) { treasureEvent(reply["list"]); });
 }
@@ -122,7 +122,7 @@ bool MainController::hideActivBtn() {
 }
 void MainController::showActivBtn(bool isShow) {
   show(activBtnList, isShow);
-  show(TipGetNewItem::instance, !isShow);  // half of its card would stick out below
+  show(TipGetNewItem::instance, !isShow);  // the panel would cover half of that card
 }
 void MainController::OnClickBackCity() { loadMainScene(); }
 void MainController::onClickCity() {
@@ -137,7 +137,7 @@ void MainController::InitFreeBox() {
   api(this, "BoxFree.init", nothing, [] {});
 }
 
-// --- the weak guide: once nothing greets the player any more
+// --- the weak guide, after all greetings
 
 void MainController::StartDelayShowWeekTip() {
   if (std::exchange(isWeakTipAwake, false)) after(.3, &MainController::delayWeaktip);
@@ -176,7 +176,7 @@ bool MainController::HasCopyOpenFuncTip() {
   return announce(rows, false);
 }
 
-// Before some stages he is told what is to come: once on this device, and not before it is near.
+// Before some stages, announces a function that opens soon: once on this device, and only if its level is near.
 bool MainController::CopyNextOpenFuncTip() {
   constexpr int nearLevels = 2;
   struct Herald {
@@ -195,7 +195,7 @@ bool MainController::CopyNextOpenFuncTip() {
   return false;
 }
 
-// --- clothes that don't last
+// --- clothes that expire
 
 std::string MainController::FashionIsOutOfDate() {
   std::string names;

@@ -1,4 +1,4 @@
-// Every screen by its name: where it goes, what speaks against it, and what has to make room.
+// Opens and closes screens by name: checks whether they may open, finds their layer, and closes what is in the way.
 #include <algorithm>
 #include <map>
 
@@ -34,7 +34,7 @@ static bool inNoGuild() {
   return true;
 }
 
-// Some names stand for another screen, or for none. False: it isn't opened.
+// Replaces names that stand for another screen. False: nothing is opened.
 static bool rename(std::string& viewName, Opening& how, Layer& layer) {
   if (viewName == "RaidsV2" && UIViewManager::FindPanel("DigGems")) {
     how.parent = nullptr;
@@ -72,7 +72,7 @@ bool MainController::OpenUI(const std::string& name, Opening how) {
   return answer;
 }
 
-// "More" makes way for what he opens from it, and stands there again once he is back in the town.
+// Opens "More" again once the player is back in the town. It closes for a screen that is opened from it.
 static void bringMoreBack() {
   const Ref<MainController> main = MainController::instance;
   if (UIViewLoader::busy() || SocketServer::isWaiting() || !UIViewManager::instance()->movingViews.empty() || topView())
@@ -105,7 +105,7 @@ bool MainController::navigate(std::string viewName, Opening& how) {
                              if (clouds && instance) instance->SetCloudAnim(false);
                            }};
   const auto load = [viewName, how, parent, there, givenUp] {
-    if (instance && parent && parent == instance->m_ContainerFrontTop)  // also over the popups that have come to stand beside it
+    if (instance && parent && parent == instance->m_ContainerFrontTop)  // above popups that have joined it there
       parent->setIndex(int(parent->parent()->children().size()));
     UIViewSwitcher::LoadToState(viewName, ViewState::Show,
                                 {.parent = parent,
@@ -179,7 +179,7 @@ void MainController::CloseUI(const std::string& viewName, bool isAdd) {
   CloseUIToView(viewName, isAdd, false, true);
 }
 
-// He has come back on another day: clothes that end today are named before he is seen without them.
+// At the first login of a day, names the clothes that expire within it.
 void MainController::remindOfClothes() {
   const std::string names = FashionIsOutOfDate();
   if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;

@@ -2,7 +2,7 @@
 #include "framework/Util.h"
 
 namespace {
-// What is heard in a place now and then: birds above the town.
+// Plays a place's sounds now and then, such as birds above the town.
 class SceneSounds : public Component {
  public:
   std::vector<std::string> names;

@@ -19,7 +19,7 @@ void TownHead::onStart() {
   UpdateUI();
 }
 
-// To be taken, under way, or to be handed in: then it sparkles.
+// A symbol for a new, an accepted or a finished mission. A finished one sparkles.
 static void showState(Button& tip, const User_mission& followed) {
   const Ref<Symbol> sign = tip.object().getBelow<Symbol>();
   const bool done = followed.isReceive && followed.status == MissionStatus::fulfilled;

@@ -14,7 +14,7 @@ DESCRIBE("base_menu", Base_menu, void, id, place, key, name, symbol, colour, fun
 DESCRIBE("TownMenu", TownMenu, void, wall, seals, today, offers, realm, pages);
 
 namespace {
-// What only could be done doesn't call as loudly as news.
+// A less striking dot, for things to do that aren't news.
 class Ember : public Badge {
  public:
   void paint(Painter& to) override {
@@ -81,8 +81,8 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
 }
 
-// No dot points at a locked door. "More" wears one for all that it hides, and so do each of its tabs and the arrow that has folded the
-// seals away.
+// Shows the red dots, but not on locked entries. "More", its tabs, and the arrow that folds the seals away show whether there is one behind
+// them.
 void TownMenu::showDots() {
   for (const auto& [dot, function] : dots) {
     if (!dot) continue;

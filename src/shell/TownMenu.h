@@ -7,21 +7,21 @@
 struct Base_menu : Object {
   int id = 0, func = 0;      // func: the function that has to be open
   std::string place;         // wall: a shield on the wall. seal: an event at the side. today, offers, realm: a tab behind the seal "More"
-  std::string key;           // its object is "to" and this; the last part after "_" is its sound
+  std::string key;           // its object is called "to" and this; the last part after "_" is its sound
   std::string name, symbol;  // name: empty for the function's own
   Colour colour{0x4B5A64};   // of a shield
-  std::string view, call;    // what it opens; or an operation of the main screen, which is given the view
-  std::string red;           // the node of its dot, "root/mail"
-  bool quiet = false;        // that tells of what he could do there, not of news: it doesn't call
-  std::string module;        // it is there only while that module is, with the time that is left
+  std::string view, call;    // view: what it opens; call: an operation of the main screen that gets the view
+  std::string red;           // its red dot, "root/mail"
+  bool quiet = false;        // the dot means something to do, not news: it is less striking
+  std::string module;        // shown only while this module is open, with the time left
   std::string title() const;
 };
 
 class TownMenu : public Component {
  public:
   static inline const Table<Base_menu> rows{"base_menu"};
-  Ref<SceneObject> wall, seals, today, offers, realm;  // where they stand
-  Ref<Tabs> pages;                                     // of the last three
+  Ref<SceneObject> wall, seals, today, offers, realm;  // where entries are
+  Ref<Tabs> pages;                                     // tabs of the last three
   Ref<SceneObject> entry(std::string_view key) const;
   void SetCurStatus(const TipModules& modules);  // once a second
   void onCreate() override;

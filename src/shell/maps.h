@@ -1,5 +1,5 @@
-// Where the player comes out after a fight.
+// The map that the player returns to after a fight.
 #pragma once
 #include <string>
 
-inline std::string mapAfterFight;  // once; empty: in his town
+inline std::string mapAfterFight;  // used once; empty: the player's town

@@ -73,7 +73,7 @@ void Daylight::onUpdate() {
 
 // --- the air
 
-static float chance(int seed) {  // always the same for one number
+static float chance(int seed) {  // always the same for the same seed
   const float wild = std::sin(float(seed) * 127.1f + 11.7f) * 43758.547f;
   return wild - std::floor(wild);
 }
@@ -131,7 +131,7 @@ void Walker::idle() {
 void Walker::onUpdate() {
   if (!figure) return;
   if ((wait -= loop.delta) > 0 || path.size() < 2) return idle();
-  // Nobody painted him walking.
+  // Without a walking animation, the figure hops.
   if (figure->state != "move") {
     figure->play("move");
     hops = figure->over();

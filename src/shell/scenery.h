@@ -1,28 +1,28 @@
-// A map's painting, and what moves in its air: clouds that drift behind the castle, banners, birds.
+// A map's painting, and what moves in it: clouds behind the castle, banners, birds.
 #pragma once
 #include "engine/world/sprite_view.h"
 
-Colour lightOfHour();  // on his own clock
+Colour lightOfHour();  // by the player's clock
 
-// What a view marks with it lies in the light of the hour, as the town does: a picture, a figure, or a page's own ground.
+// Gives a picture, a figure or a page's ground the light of the hour, as the town has it.
 class Daylight : public Component {
  public:
   void onUpdate() override;
 };
 
-// The painted land. It faces the camera with its middle on this object, and the ground that one walks on lies over its meadows.
+// The painted land. It faces the camera, with its middle on this object. The ground to walk on lies over its meadows.
 class TownStage : public Visible {
  public:
   static inline Ref<TownStage> instance;
-  static constexpr float pixel = .016f;  // units of the world in one of the painting
-  void rest(bool covered);               // behind a page nobody sees the town: it stands still as soon as the page has come up
+  static constexpr float pixel = .016f;  // size of one of the painting's pixels in the world
+  void rest(bool covered);               // while a page covers the town, it stops, once the page is open
   std::string picture;
   std::string land;   // the same picture without its sky, from landTop down: clouds pass behind it
   float landTop = 0;  // in pixels of the picture
   std::string music;  // of this map; empty: the town's
   Vec2 size() const;  // in the world
   void onCreate() override { instance = this; }
-  void onUpdate() override;  // it lies in the light of the hour
+  void onUpdate() override;  // sets the light of the hour
   void onDisable() override;
   void draw(const Camera& camera) override { paint(camera, picture, 0); }
   void drawLand(const Camera& camera) const { paint(camera, land, landTop); }
@@ -32,7 +32,7 @@ class TownStage : public Visible {
   void paint(const Camera& camera, const std::string& name, float top) const;
 };
 
-class TownLand : public Visible {  // the stage's foreground, in an order of its own
+class TownLand : public Visible {  // the stage's foreground, with an order of its own
  public:
   Ref<TownStage> stage;
   void draw(const Camera& camera) override {
@@ -40,11 +40,11 @@ class TownLand : public Visible {  // the stage's foreground, in an order of its
   }
 };
 
-// Soft heaps that drift by and come back on the other side: white in the sky, dark as shadows on the ground.
+// Soft clouds that drift by and come back on the other side: white in the sky, dark as shadows on the ground.
 class Clouds : public Visible {
  public:
   int count = 5;
-  float wide = 18, high = 1.5f;  // where they are
+  float wide = 18, high = 1.5f;  // the area where they drift
   float size = 1.3f, flat = .5f, speed = .06f;
   Colour colour;
   void onUpdate() override;
@@ -61,14 +61,14 @@ class Banner : public Visible {
   void draw(const Camera& camera) override;
 };
 
-// Walks from point to point, rests at the ends, and turns back. Farther up the hill he is smaller. With one point he stays there.
+// A figure that walks from point to point, rests at the ends, and turns back. It gets smaller up the hill. With one point it stays there.
 class Walker : public Component {
  public:
   std::vector<Vec2> path;  // on the stage
   float speed = .35f, rest = 4, shrink = .25f;
-  float hop = .035f;   // those who were never painted walking
-  bool round = false;  // begins anew instead of turning back
-  float wait = 0;      // before he sets out
+  float hop = .035f;   // height of its hops, if it has no walking animation
+  bool round = false;  // starts again at the first point instead of turning back
+  float wait = 0;      // seconds before it begins to walk
   void onStart() override;
   void onUpdate() override;
 
