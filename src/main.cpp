@@ -1,4 +1,4 @@
-// Puts the floors together: the stand-in server, the window, the application's own package, and the launch scene.
+// Starts everything: the game's own server, the window, the application's package, and the launch scene.
 #include <malloc.h>
 #include <poll.h>
 #include <unistd.h>
@@ -110,7 +110,7 @@ static Arguments readOptions(int count, char** arguments) {
   return options;
 }
 
-// The player's folder of this run alone. Made before all that writes into it, so gone after it.
+// Uses a temporary folder for the player. It is created before everything that writes to it, so it is deleted last.
 static void useFreshFolder() {
   static const struct Folder {
     std::string path = "/tmp/wallmarch.XXXXXX";
@@ -124,7 +124,7 @@ static void useFreshFolder() {
   } folder;
 }
 
-// Two games that write into one folder would undo each other's doings. Whoever comes second may find the first just leaving.
+// Locks the player's folder, as two games would overwrite each other's files. The other game may just be closing, so it waits a little.
 static void claimFolder() {
   const std::string lock = dataFile("lock");
   bool ours = true;
@@ -137,7 +137,7 @@ static void claimFolder() {
   } catch (const FileError& error) {
     if (!error.full && ::access(dataFile().c_str(), W_OK) != 0)
       throw std::runtime_error(error.what() + std::string("; WALLMARCH_DATA=FOLDER keeps the player elsewhere"));
-    report("the lock of the player's folder");  // without room for it there is also none to overwrite anything
+    report("the lock of the player's folder");  // without room for the lock, nothing can be overwritten either
   }
   if (!ours) throw std::runtime_error("it is open already, with the player of " + dataFile());
 }
@@ -149,7 +149,7 @@ static void warnOfClock() {
               << "letters can't be collected, for one. Set the machine's clock, or begin with --clock 2030-01-01\n";
 }
 
-// As if the player had closed the window. A game that hangs doesn't hear of it, and ends all the same; so does one that is told twice.
+// Ends the game on a signal, as if the player had closed the window. After 20 seconds, or at a second signal, it ends in any case.
 static void leaveWhenToldTo() {
   for (const int told : {SIGINT, SIGTERM, SIGHUP})
     std::signal(told, [](int signal) {
@@ -184,7 +184,7 @@ static void chooseServer(World& world, const Arguments& options) {
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
 }
 
-// What tests/tours/mail.drive photographs is told in tests/tours/read/mail.txt. Another morning and other dice show something else.
+// Returns the file with a tour's readings: tests/tours/read/mail.txt for mail.drive. They only hold for the day and dice of ./test.
 static std::string keptBeside(const std::string& tour) {
   static constexpr std::string_view folder = "tests/tours/", ending = ".drive";
   if (!getenv("WALLMARCH_READS") || !tour.starts_with(folder)) return {};
@@ -194,7 +194,7 @@ static std::string keptBeside(const std::string& tour) {
 static int playByCommands(World& world, const Arguments& options) {
   const bool typed = options.drive == "-";
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
-  if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
+  if (typed) std::ios::sync_with_stdio(false);  // otherwise nothingTyped can't see whether a line is there
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
                typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !world.isOpen() || world.answersAtOnce(); }});
   if (world.isOpen()) {
@@ -212,7 +212,7 @@ static int playByCommands(World& world, const Arguments& options) {
 
 int main(int count, char** arguments) try {
   logWhatBreaksOff(&FileDebug::lastWords);
-  // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it: the system clears it first.
+  // Keeps freed memory: the game soon needs it again, and the system would clear it first, which costs more than filling it.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_MMAP_THRESHOLD, 2 << 20);  // most sheets of figures are smaller
   const Arguments options = readOptions(count, arguments);
@@ -221,7 +221,7 @@ int main(int count, char** arguments) try {
   claimFolder();
   warnOfClock();
   leaveWhenToldTo();
-  if (!options.drive.empty()) standAt(std::round(wallTime()));  // only its frames move it on
+  if (!options.drive.empty()) standAt(std::round(wallTime()));  // the drive's frames move it on
   World world;
   chooseServer(world, options);
 
@@ -241,7 +241,7 @@ int main(int count, char** arguments) try {
   try {
     if (!options.drive.empty() || !options.start.empty()) status = playByCommands(world, options);
     if (options.drive.empty()) playByHand();
-  } catch (const GameLeft&) {  // during the login of --start; then no drive was played
+  } catch (const GameLeft&) {  // during the login of --start: the drive hasn't run
     status = !options.drive.empty();
   } catch (const std::exception& error) {
     logError(error.what());
@@ -249,7 +249,7 @@ int main(int count, char** arguments) try {
   }
   loop.quit();
   loop.clear();
-  closeDatabase();  // whoever leaves may still have read in it
+  closeDatabase();  // only now, as scenes may read from it until they end
   display = nullptr;
   sounds = nullptr;
   return status;
