@@ -56,9 +56,9 @@ class Port_RedMessageV2 : public Port {
   void UpdateAll() { UpdateAllNode("root"); }
   void AddCacheUpdate(const std::string& name, const std::string& = {}) { CacheUpdateValue.push_back(name); }  // name: a kind of change
   void UpdateDataByCache();                                                                                    // runs after each reply
-  Event<> BeforeUpdateNode;  // a branch can refresh here what its rules read
+  Event<> BeforeUpdateNode;  // raised before an update: a branch can refresh what its rules read
   bool IsQueued(std::string_view name) const;
-  Event<> OnAfterUpdateNode;  // before the dots are redrawn
+  Event<> OnAfterUpdateNode;  // raised before the dots are redrawn
 
   Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
   bool GetRed(const std::string& path) const;
@@ -79,8 +79,8 @@ class Port_RedMessageV2 : public Port {
   void RemoveServerData(int type) { _dicServerRed.erase(type); }
   bool GetServerIDStatus(int type) const { return _dicServerRed.contains(type); }
   void SetServerRedStatus(const std::string& ids) { _serverRed = ids; }  // reply key "redspot", read by the next Init()
-  void SetPlanRedStatus(const Json& plans);                              // "redspot2"
-  void SetInitServerStatus(const Json& tree);                            // "redspot3": [{"key": "mail", "red": 1, "childs": […]}]
+  void SetPlanRedStatus(const Json& plans);                              // reply key "redspot2"
+  void SetInitServerStatus(const Json& tree);  // reply key "redspot3": [{"key": "mail", "red": 1, "childs": […]}]
 
   // --- shops that change their goods at certain hours
   const Ref<TimerCheckManager> timerCheck = make<TimerCheckManager>();

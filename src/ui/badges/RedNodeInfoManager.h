@@ -40,7 +40,7 @@ class RedNodeInfoManager {
  public:
   RedInfoStatusVo itemOneTime;
   void Init();
-  void OnUserItemBack(const Ref<Base_item>& bi, const Ref<User_item>& ui);  // null: the player has none any more
+  void OnUserItemBack(const Ref<Base_item>& bi, const Ref<User_item>& ui);  // ui null: the player has none left
   void SetInfo(std::string_view tab, std::string_view id = {});             // the player has seen this item, or all in the tab
 
  private:

@@ -116,7 +116,7 @@ static void countShards(ItemFacts& facts, int64_t held, bool isHis) {
 static ItemFacts heroShards(const Base_pet& row, bool souls) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
   const int held = !hero ? 0 : souls ? hero->wh : hero->card;
-  const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // white has no colour
+  const std::string named = row.quality > 1 ? Func::ColorQuality(row.name, row.quality - 1) : row.name;  // the lowest quality has no colour
   ItemFacts facts{.name = say(souls ? "Item/soulOf" : "Shards/of", row.name),
                   .info = souls ? say("Item/aboutSouls", named) : say("Item/aboutShards", row.need, named, named, named)};
   countShards(facts, held, hero && hero->lv != 0);
@@ -160,7 +160,7 @@ static ItemFacts tell(User_tower_building_skin& skin) {
   return {.name = skin.baseData()->name, .kind = ownedLine(skin.isget == 1), .info = skin.baseData()->info};
 }
 
-// --- the rest
+// --- other things
 
 static ItemFacts tell(Base_dress& row) {
   return {.name = row.name,

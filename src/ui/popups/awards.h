@@ -9,7 +9,7 @@ struct TipAwardShopCellVo : Object {  // one hero's cards from a box
   Ref<Base_pet> basePet;
   Ref<User_pet> userPet;
   int num = 0, oldNum = 0;  // num: drawn; oldNum: held before
-  int index = 0;            // in the award text
+  int index = 0;            // its place in the award text
   bool isPlayCardAnim = true, isNew = false;
 };
 // Returns the cards of the heroes in an award text. alreadyHis: the player's records include them already.
@@ -63,7 +63,7 @@ struct TipAwardsDropVO : Object {
 };
 
 void showBoxContents(const std::string& award, const std::string& info);  // of a chest that the player hasn't earned yet
-void showInBag(const Any& data, Callback<> closeCB = {});                 // an award text, or a TipInBagVO
+void showInBag(const Any& data, Callback<> closeCB = {});                 // data: an award text, or a TipInBagVO
 void showItemBag(const Ref<TipItemBagVO>& vo);
 void showMonsterAward(const std::string& award);
 

@@ -32,7 +32,7 @@ struct TipBuyExchangeVo : Object {
   bool isPrice_X_num = true;  // the price is for one: it is multiplied by the cell's count
   std::string moneyType = "spar";
   Callback<> onCancel, onSuccess;
-  Callback<const Ref<SceneObject>&> onBuy;  // set: it checks, buys and closes the popup itself
+  Callback<const Ref<SceneObject>&> onBuy;  // if set, it checks, buys and closes the popup itself
   Any originData;                           // a cell's data, or anything that a cell can show
   int num = 0, baseId = 0, tableType = 2;
   bool showAwardList = true;

@@ -37,7 +37,7 @@ struct TipGrowChangeInfoVo : Object {
   int type = 0;  // 1: doesn't show whether the hero has reached it
   Ref<Base_grow_change> bgc;
   Ref<User_pet> up;
-  int index = 0;         // among the row's changes
+  int index = 0;         // which of the row's changes
   Ref<SceneObject> at;   // shown above this; null: in the middle of the screen
   bool isShowBg = true;  // a tap beside it closes it
 };

@@ -6,7 +6,7 @@
 
 struct User_item;
 
-void UseItemOneBox(int id, Callback<> then = {});  // id: of the stack's record
+void UseItemOneBox(int id, Callback<> then = {});  // id: of the User_item
 void UseItemOneKey(int id, Callback<> then = {});  // uses as many as the server allows
 void TipAwardCard(const std::string& award);       // shows month cards as a short text, and the rest in the popup of awards
 

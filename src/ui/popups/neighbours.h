@@ -7,14 +7,14 @@ struct Base_item;
 
 // Where to get a thing. code: "i_1001", "pf_1003". subject: a record, a row, or "pf_1003:0".
 extern Question<bool(const std::string& code)> offersWayTo;  // its popup has a button for that
-extern Question<bool(const std::string& code)> knowsWayTo;   // there is a source at all
+extern Question<bool(const std::string& code)> knowsWayTo;   // true: there is at least one way
 extern Question<void(const Any& subject, bool byItself)> showWayTo;
 extern Question<std::string()> sweptFor;  // the item that the player is sweeping stages for, "i_1046:5"
 
 extern Question<std::string(const Ref<Base_item>& box)> choicesOfBox;  // as an award text
 extern Question<bool(int id)> ownsCarSkin;
 
-// A rewarded ad, by its mode's name.
+// What a mode offers for watching an ad.
 struct AdOffer {
   bool open = false;
   std::string txt;

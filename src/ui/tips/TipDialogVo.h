@@ -9,7 +9,7 @@ enum class TipDialogVoType { NORMAL, RICH };
 // A question, a notice or an error. Empty fields have defaults.
 struct TipDialogVo : Object {
   std::string title, content;
-  bool isAnswer = false;         // with an enter button
+  bool isAnswer = false;         // has an enter button
   float align = .5f;             // of the text: 0 left, .5 centred
   Callback<> onEnter, onCancel;  // run once the dialog has closed
   Callback<> onCancelEmpty;      // replaces onCancel for the back key and for a tap beside the dialog
@@ -29,7 +29,7 @@ struct TipDialogVo : Object {
   Callback<> ActionClick3;
   bool isShowMoreBtn = false;
   Callback<> evtShowMoreBtn;  // leaves the dialog open; without it the strengthen guide opens
-  std::string openViewName;   // opened by enter
+  std::string openViewName;   // a view that the enter button opens
   Any openViewData;
 
   std::string enterDownContent, cancelDownConetent;  // lines under the buttons

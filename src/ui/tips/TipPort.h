@@ -107,7 +107,7 @@ class TipPort : public Port {
   void AddQueueCB(Callback<> then, const std::string& key = {});
   void RunQueueCB(bool isFirst = true);
 
-  // --- after the login, at most one at a time. destroyName: the one that closed. True: another one opened.
+  // --- popups after the login, one at a time. destroyName: the one that has closed. True: another one opens.
   bool StartLoginShowTip(const std::string& destroyName = {});
   static bool IsOpenManorAward();
   static const std::vector<std::string> listViewArr;

@@ -14,7 +14,7 @@ struct TopVO : Object {
 };
 struct MainTopBackVO {  // a screen that closes
   std::string viewName;
-  bool isClickBack = true;  // by the back button
+  bool isClickBack = true;  // closed by the back button
   bool isSave = true;       // keeps a view in the history
 };
 

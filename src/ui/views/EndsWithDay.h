@@ -1,4 +1,4 @@
-// Closes a question that names a price when the day changes, and says why: the price may be another now.
+// When the day changes, closes a question that names a price, and says why: the price may be another now.
 #pragma once
 #include "engine/scene/scene.h"
 

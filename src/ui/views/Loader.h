@@ -11,7 +11,7 @@ class Loader : public Component {
   bool isloading = false;
 
   static void Show(double delayTime = 1.5);
-  static void Hide();  // if the game is still connecting, once it is connected
+  static void Hide();  // if a connection is being made, waits for it
   static void reset();
   void setAfterTimeShow(double delayTime);
   void setShowLoader();

@@ -11,7 +11,7 @@ class UIController : public Component {
   static void SetShowHide(bool isShow);
   static void SetUICameraActive(bool isShow) { SetShowHide(isShow); }
   static bool CheckGuiRaycastObjects(std::string_view excludeTag = {});  // the finger is on the interface
-  static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // the finger is on this object, or the object is gone
+  static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // the finger is on this object, or it is gone or hidden
 
   // Returns the canvas with this tag, and creates it if the scene has none. From bottom to top: "CanvasMain", "CanvasFront",
   // "CanvasTop" for loading, "CanvasDialog" for questions, "CanvasAlert" for urgent messages. CanvasTop and CanvasAlert outlive scenes.

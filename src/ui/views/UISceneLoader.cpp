@@ -17,7 +17,7 @@ static const AtReentry leadNowhere{[] {
   for (const Ref<UISceneLoader>& loader : loop.findAll<UISceneLoader>()) destroy(&loader->object());
 }};
 
-// In seconds.
+// Times are in seconds.
 constexpr double worthAScreen = .5;  // least time that the last picture stays, and then a loading screen
 constexpr double settling = .1;      // until wagon and buttons are in place
 constexpr float ofBundles = .9f;     // share of a scene's progress for loading its bundles; the rest is for building it

@@ -36,7 +36,7 @@ class UIView : public Component, public ICacheObj {
   bool isTweenNoTouch = true;
   CacheType m_cacheType = CacheType::NoCache;
   int m_cacheTimeAll = 60;
-  Ref<SceneObject> m_bg;  // lent to the common background while the view is shown
+  Ref<SceneObject> m_bg;  // moved into the common background while the view is shown
 
   ViewState viewState = ViewState::Show;
   bool isMoving = false;  // an animation is playing

@@ -1,6 +1,6 @@
 // The code behind a screen. `renew` asks the server and draws, and keeps what the player has chosen:
 //   void renew() override { api(this, "Mail.get", {}, &Mail::showLetters); }
-// It runs as the page opens, and again while it is open (renewal.h). So what is chosen as a page opens is set before it, in `OnBeforeShow`:
+// It runs as the page opens, and again while it is open (renewal.h). So `OnBeforeShow` sets what the page opens with, such as a tab:
 //   void OnBeforeShow() override {
 //     tab = as<int>(GetPinelineData().json);
 //     renew();

@@ -142,7 +142,7 @@ Ref<UIMovingView> UIViewManager::keepOldest(const Ref<UIView>& view) {
 void UIViewManager::TogglePanelState(const Ref<UIView>& view, ViewState target, ViewState other, ViewMove how) {
   if (!view) return;
   if (const Ref<UIMovingView> kept = keepOldest(view)) {
-    if (destination(*kept) == kept->targetState) return;  // still on its way
+    if (destination(*kept) == kept->targetState) return;  // it is still on its way there
     how.queued = true;
   }
   add(view, target, how);

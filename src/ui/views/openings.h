@@ -12,7 +12,7 @@ struct ExchangeOpenVO : Object {  // the shop
   std::string ware;  // the item that the player wants to buy, such as "i_1022"; may be empty
 };
 
-struct ActivitYYOpenData : Object {  // the hub of events
+struct ActivitYYOpenData : Object {  // the page of all events
   int OpenID = 0, activityOpenType = 0;
   std::string activityExNeed;
 };
@@ -43,8 +43,8 @@ struct TowerEquipOpenVo : Object {
   int openType;  // 1: after one of its battles
 };
 struct CityFightVo : Object {
-  int showType = 0;
-};  // 3: a gift that was found in the town
+  int showType = 0;  // 3: a gift that was found in the town
+};
 struct SignSevenDataOpenVo : Object {
   Ref<Object> basePlan;
 };

@@ -33,8 +33,8 @@ class Renewal : public Component {
  private:
   void renew() {
     const Ref<UIView> page = object().getAbove<UIView>();
-    if (!page || page->viewState != ViewState::Show) return;                    // it asks as it opens
-    if (page->object().active() && !object().active()) return;                  // or as its tab is chosen
+    if (!page || page->viewState != ViewState::Show) return;                    // it renews itself as it opens
+    if (page->object().active() && !object().active()) return;                  // and as its tab is chosen
     const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
     if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
     const Asking own{.page = page.get(), .unseen = true};

@@ -20,7 +20,7 @@ bool standsAt(std::string_view viewName);  // the player is there already
 enum class Layer { Normal, Middle, Top, Front, FrontTop };
 Ref<SceneObject> container(Layer layer);  // without a main screen: a canvas
 
-// The main screen answers.
+// Answered by the main screen.
 extern Question<bool(const std::string& viewName, const Opening& how)> mainOpens;
 extern Question<void(const std::string& viewName, bool isAdd)> mainCloses;
 extern Question<Ref<SceneObject>(Layer layer)> mainContainer;

@@ -23,7 +23,7 @@ Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const 
                                const Ref<SceneObject>& below);
 void bindStates(SceneObject& view, const Type& type);  // binds OnBeforeEnter and the like
 void eachCaption(const SceneObject& view, const Callback<std::string&, const Component&>& visit);
-std::string ownCaption(const Json& file, const std::string& language, const std::string& caption);  // of the file or its parts
+std::string ownCaption(const Json& file, const std::string& language, const std::string& caption);  // its translation, empty if missing
 
 // The map of stages is opened with an empty name.
 inline std::string fileOfView(const std::string& viewName) { return viewName.empty() ? "SelectCopy" : viewName; }
