@@ -29,7 +29,7 @@ struct User_activity : Object {
 
 struct User_activityAction : Object {
   int id = 0, uid = 0, lastTime = 0;
-  std::vector<std::string> status;  // of each meal
+  std::vector<std::string> status;  // one for each meal
 };
 
 struct User_activityBank : Object {
@@ -51,7 +51,7 @@ using Base_activity_Shop = Base_activityShop;
 struct User_activityShop : Object {
   int id = 0, uid = 0;
   int cur = 0;  // purchases made
-  int aid = 0;  // the good
+  int aid = 0;  // id of the good
   Ref<Base_activityShop> baseData;
   void afterRead(const Json&);
 };

@@ -38,7 +38,7 @@ void Base_planSnatch::SetData(std::string_view line) {
   fill(*this, {{"id", fields[0]}, {"award", fields[1]}, {"price", fields[2]}, {"max", fields[3]}, {"vip", fields[4]}});
 }
 
-// The first line is the event's picture and text, each further line one exchange.
+// In `property`, the first line is the event's picture and text. Each further line is one exchange.
 List<Base_ExchangeActivity> Base_ExchangeActivity::stepsOf(const Base_plan& plan) {
   List<Base_ExchangeActivity> steps;
   const std::vector<std::string> lines = split(plan.property, '\n');

@@ -73,7 +73,7 @@ struct Base_planShop : EventGood {};
 struct User_planShop : Object {
   int pid = 0, id = 0, uid = 0;
   int cur = 0;  // purchases made
-  int aid = 0;  // the good
+  int aid = 0;  // id of the good
   Ref<Base_planShop> baseData;
   void SetBaseData();
   void afterRead(const Json&) { SetBaseData(); }

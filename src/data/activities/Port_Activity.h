@@ -41,10 +41,10 @@ class Port_Activity : public Port {
   Event<Ref<Base_plan>> OnAddNewPlan, OnRemoveOldPlan;
   Event<> OnBasePlanGet, onValueChangedUserPlan;
   void LoadBasePlan(const Json& plans);                              // all running plans; removes the others
-  static List<Base_plan> LoadBasePlan_ONE_PANEL(const Json& plans);  // into a new list
+  static List<Base_plan> LoadBasePlan_ONE_PANEL(const Json& plans);  // reads plans into a new list
   void LoadUserPlan(const Json& records);
   void LoadOpenPlanList(const Json& buttons);
-  List<Base_plan> GetListBasePlan(int btntype) const;  // by the first button that lists them
+  List<Base_plan> GetListBasePlan(int btntype) const;  // plans whose first button this is
   Ref<Base_plan> GetListBasePlanByType(int type) const;
   bool IsPlanCanGetPrize(int pid) const;
   Ref<User_plan> GetUserPlan(int pid) const { return userPlan.find(pid); }
@@ -67,12 +67,12 @@ class Port_Activity : public Port {
   void LoadUserBank(const Json& record);
   void LoadUserActivityAction(const Json& record);
   void setNewActivDays(int days) { newActivDays = days; }
-  Ref<Base_activity> activity(int id) const;  // from baseActivList
+  Ref<Base_activity> activity(int id) const;  // searches baseActivList
   const List<User_activity>& GetDataAll() const { return queue; }
   Ref<User_activity> GetSection(int id) const { return queue.find(id); }
   Ref<User_activity> GetDataBuyType(bool _isRecharg) const;
   Ref<User_activityShop> GetUserShop(int aid) const;
-  static Ref<Base_activity> baseAcitvity() { return Base_activity::table.find(8); }  // the meals
+  static Ref<Base_activity> baseAcitvity() { return Base_activity::table.find(8); }  // the event with the meals
   bool tipRedPointForSum(bool _isRecharg) const;
   bool GetBankPrize() const;
   bool GetActionStatus() const;  // a meal can be eaten now

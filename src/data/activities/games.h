@@ -32,7 +32,7 @@ struct EggGameData : Object {
   std::map<int, int> costDic;  // by item: the price of an egg of type 2 or 3
   Records<User_plan_egg_item, &User_plan_egg_item::eid> listUserItem;
 
-  void SetBaseData(const Json& eggs);  // eggs of all plans; keeps its own
+  void SetBaseData(const Json& eggs);  // eggs: those of all plans; keeps only this plan's
   void SetUserData(const Json& data);
   void SetUserEggItem(const Json& item) { listUserItem.merge(item); }
   void ClearBaseData() { ListBaseData.clear(); }
@@ -76,7 +76,7 @@ struct Base_plan_betting : Object {
 struct User_planBetting : Object {
   int id = 0, uid = 0, pid = 0, rounds = 0, free = 0;
   int num = 0;                     // spins made
-  std::vector<std::string> award;  // of each cell: "award|quality"
+  std::vector<std::string> award;  // one for each cell: "award|quality"
   std::vector<std::string> area;   // the cells that the player has bet on
   int areaOld() const { return int(area.size()); }
 };
@@ -93,5 +93,5 @@ struct Base_puzzle : Object {
 struct User_puzzle : Object {
   int id = 0, uid = 0, isGet = 0;
   std::vector<std::string> cur;
-  std::vector<std::string> status;  // of each piece; "1": its award can be collected
+  std::vector<std::string> status;  // one for each piece; "1": its award can be collected
 };

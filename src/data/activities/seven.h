@@ -7,7 +7,7 @@ struct Base_seven : Object {
   int paging = 0;        // the tab that lists it
   bool istoday = false;  // sold only on its own day
   std::string name, info;
-  std::string property;  // of an offer, one a line: price#old price#award#title#stock#limit#picture
+  std::string property;  // the offers, one a line: price#old price#award#title#stock#limit#picture
 };
 
 struct Base_seven_type : Object {

@@ -21,7 +21,7 @@ struct User_sign : Object {
   int id = 0, uid = 0, weekTime = 0, daysTime = 0, todaytime = 0, weekSignNum = 0, daysSignNum = 0, mthSignNum = 0;
   int signNum = 0;  // missed days made up for this month
   std::string statusWeek, statusDays, statusMonth;
-  std::vector<std::string> addUpStatus;  // of each monthly box; "0": not collected
+  std::vector<std::string> addUpStatus;  // one for each monthly box; "0": not collected
   std::vector<std::string> weekStatus() const { return split(statusWeek); }
   std::vector<std::string> daysStatus() const { return split(statusDays); }
   std::vector<std::string> mthStatus() const { return split(statusMonth); }

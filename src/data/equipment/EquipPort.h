@@ -47,10 +47,10 @@ class EquipPort : public Port {
   static int GetEquipExp(const User_equip& ue);
   static int GetStrengthenExpByUserEquip(const User_equip& ue, const IEquipStrengthenable& strengthItem);
   static Ref<Base_equip_suit> GetSuit(int eid);
-  static Stats SuitProperty(const List<User_equip>& _ues);  // all active tiers of all sets
+  static Stats SuitProperty(const List<User_equip>& _ues);  // the sum of all active tiers of all sets
   static int FindIndex(const User_equip& ue, int gid);      // the hole that holds this gem; -1: none
   int FindIndex(int id, int gid) const;
-  static std::string GetGrowPropColor(int per);  // of a rolled stat; per: its share of the best possible roll, in per cent
+  static std::string GetGrowPropColor(int per);  // colour for a rolled stat; per: its share of the best possible roll, in per cent
 
   // --- strengthening. In a level's row, exp is the last step up to that level, and exp2 the sum of all steps.
   static Ref<Base_equip_exp> expRow(const Base_equip& row, int lv);

@@ -54,7 +54,7 @@ struct User_equip : IEquipStrengthenable {
   Stats BProperty() const;
   Stats GemProperty() const;
   const Stats& Property() const;   // everything that counts for the hero
-  Stats Only_En_Property() const;  // without gems and rolls
+  Stats Only_En_Property() const;  // all stats except those of gems and rolls
 
   float RankCoefficient() const;
   int TotalExp() const;

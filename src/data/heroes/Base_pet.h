@@ -18,7 +18,7 @@ struct CardUnit : Base_Property {
   std::vector<std::string> SpineSkins() const { return split(spineSkin); }
   std::string GetSpineSkin(int index) const override;
   std::vector<float> runeChaneList() const { return listOf<float>(runeChane); }
-  const SkillsByCareer& ListSkillProperty() const override;  // "1:101,102|2:201"
+  const SkillsByCareer& ListSkillProperty() const override;  // by career, from "1:101,102|2:201"
   const SkillsByCareer& ListSkillAoyiProperty() const;
   const SkillsByCareer& ListSkillAwakeProperty() const;
   List<Base_skill> GetListSkills(int career) const override;
@@ -108,7 +108,7 @@ struct Base_grow_change : Object {
   const List<Base_grow_change_info>& ListBaseGrowChangeInfo() const;
   Json dataUpDict() const { return columnDocument(dataUp); }  // values by key and inner key
   const std::vector<BuffData>& buffDatas() const;
-  const std::map<std::string, std::vector<BuffData>>& blindBuffDic() const;  // by move; passive ones under "Passive"
+  const std::map<std::string, std::vector<BuffData>>& blindBuffDic() const;  // buffs by move; passive ones under "Passive"
 
  private:
   Memo<List<Base_grow_change_info>> infos;

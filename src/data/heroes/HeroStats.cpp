@@ -141,7 +141,8 @@ Stats HeroStats::Get(Part part) const {
   if (rule.when == rule.forAllEachTime) return rule.own(me());
   if (!rule.own || (rule.when != rule.forAll && !me().IsPlayer())) return memo.last();
   if (rule.when == rule.forOwnEachTime) return rule.own(me());
-  if (part == FightLvProperty && !memo && (me().IsRole() || !me().IsFormation())) return {};  // may still join a line-up
+  // Not stored, because the hero may still join a line-up.
+  if (part == FightLvProperty && !memo && (me().IsRole() || !me().IsFormation())) return {};
   return memo([&] { return rule.own(me()); });
 }
 

@@ -36,7 +36,7 @@ class HeroStats {
     partCount
   };
   Stats Get(Part part) const;        // zeros if it doesn't apply
-  void Set(Part part, Stats stats);  // for another player's hero
+  void Set(Part part, Stats stats);  // only for other players' heroes
   Stats Property() const;            // the sum of all parts
   void Property(Stats given) { total.set(std::move(given)); }
   Stats PropertyNoFightLv() const;

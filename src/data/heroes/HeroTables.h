@@ -29,7 +29,7 @@ struct HeroTables {
   static inline const Table<Base_fetters> ListFetters{"base_fetters"};
   static inline const Table<Base_fetters_restraint> ListFettersRestraint{"base_fetters_restraint"};
 
-  static List<Base_pet> ListBase();  // without the table's hidden heroes
+  static List<Base_pet> ListBase();  // all heroes except hidden ones
   static Ref<Base_pet> SelectFirstBase(int id);
   static Ref<Base_pet> SelectFirstBase(std::string_view urlSwf);
   static Ref<Base_pet> GetBasePetByID(int pid) { return ListBaseAll.find(pid); }
@@ -38,8 +38,8 @@ struct HeroTables {
   static Ref<Base_exp> GetBaseExp(int lv, int quality);  // rows of quality 0 are for all heroes
   static Ref<Base_exp_part> GetBaseExpPart(int lv);
   static Ref<Base_grow> GetBaseGrow(int grow);
-  static List<Base_skill> SkillsOf(std::string_view ids);                  // "101,102"
-  static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201". career: for groups without one
+  static List<Base_skill> SkillsOf(std::string_view ids);                  // ids: "101,102"
+  static SkillsByCareer GetListAttack(std::string_view data, int career);  // data: "1:101,102|2:201"; career: for groups without one
   static HeroesByKey GetListAoyiFrom(std::string_view data);
   static std::string GetDressIconByDressID(const Ref<Base_pet>& bp, int dressid);
   static std::string GetDressIconByDressID(int pid, int dressid) { return GetDressIconByDressID(SelectFirstBase(pid), dressid); }

@@ -26,7 +26,7 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   void CleanQueue() { heroes.clear(); }
   void AddKeyWord(const std::string& key, int data) { UpdateKeyWord.emplace(key, data); }
   void KeyWordClear() { UpdateKeyWord.clear(); }
-  void UpdateRolePet(const KeyWords& updateType);  // once for each reply: recalculates the heroes that the changes affect
+  void UpdateRolePet(const KeyWords& updateType);  // call it once for each reply: recalculates the heroes that the changes affect
   void UpdateRolePet() {
     if (!UpdateKeyWord.empty()) UpdateRolePet(UpdateKeyWord);
   }
@@ -71,8 +71,8 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   static Ref<User_pet> GetMainRoleByList(const List<User_pet>& heroes, bool isUser);
   static int GetCurrentRolePosition();
   std::string getMainRoleHeadIcon() const;                                    // the picture's full name
-  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before the leader's latest level
-  List<User_pet> GetUserPetsForFight(FormationType formationType) const;      // if nobody is in it: the leader
+  const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // the leader's stats before the latest level
+  List<User_pet> GetUserPetsForFight(FormationType formationType) const;      // if the line-up is empty, the leader
   static List<User_pet> GetUserPetsForFight(const List<User_pet>& pets, bool position0);
   void UpdateFightlv();
 

@@ -12,11 +12,11 @@ struct User_formation : Object {
   int id = 0, uid = 0, type = 0, tower_skin = 0, used = 0;
   std::string pet_pos, part_pos, turret_pos, ride_pos, animal_pos;
   void setData(const Json& json);
-  std::string line(int PanelIndex) const;  // 1: heroes, 2: parts, 3: turrets
+  std::string line(int PanelIndex) const;  // PanelIndex 1: heroes, 2: parts, 3: turrets
   bool IsInFormation(int pid) const { return ids.contains(pid); }
 
  private:
-  std::set<int> ids;  // from all slots except the beasts'
+  std::set<int> ids;  // ids in all slots except the beasts'
 };
 
 struct User_phalanx : Object {
@@ -53,9 +53,9 @@ class Port_Formation : public Port {
  public:
   void Load(const Json& json);
   void CleanQueue() { queue.clear(); }
-  Ref<User_formation> GetFormationByType(int index) const;  // -1: the current one
+  Ref<User_formation> GetFormationByType(int index) const;  // -1: the line-up in use
 
-  bool CheckFormation(bool IsTip, int type = -1) const;  // it has a hero
+  bool CheckFormation(bool IsTip, int type = -1) const;  // the line-up has a hero
   std::vector<LadderSuperForamtionFVO> GetFormationLadderSuper() const;
 
   // All stations of a line-up, including empty ones: heroes first, then parts.
@@ -65,7 +65,7 @@ class Port_Formation : public Port {
   static constexpr int PetPos[] = {11, 12, 21, 22, 31, 13, 32, 41}, PartPos[] = {0, 19, 29, 39};
 
   static std::vector<PetPosTower> GetPetPosTowers(const User_formation& lineup,
-                                                  const List<User_pet>& user_Pets);  // doesn't change the heroes
+                                                  const List<User_pet>& user_Pets);  // leaves the heroes' posBuff as it is
   std::vector<PetPosTower> GetTowers2(int type) const;                               // the turrets
 
   // --- filling the wagon. PanelIndex, like a card's type: 1 heroes, 2 parts, 3 turrets.
@@ -77,7 +77,7 @@ class Port_Formation : public Port {
   static std::string SortPart(std::string_view formation_part);
   static constexpr int partTypeOfSlot[] = {1, 3, 2, 2};
 
-  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two for the super ladder
+  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary line-ups, two for the super ladder
   int CurFormation_type = fTypeN1;
   Event<Ref<User_formation>> onValueChanged;  // a line-up in use was loaded
   Event<> onValueChangedAll;
@@ -102,7 +102,7 @@ class Port_phalanx : public Port {
   void CleanQueue() { queue.clear(); }
   static std::vector<int> GetUserPetsPhalanx(FormationType formationType);  // the occupied places
   static std::vector<int> placesOf(int phid, std::string_view lineup);
-  Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the one in use
+  Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the phalanx in use
 
  private:
   Records<User_phalanx, &User_phalanx::id> queue;

@@ -270,7 +270,7 @@ const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
         SkillStatuVo raised;
         raised.SetData(1, entry, *row);
         state.takeLevels(raised);
-        for (size_t i = 0; i < std::min(state.listUser.size(), raised.listUser.size()); ++i)  // not open yet
+        for (size_t i = 0; i < std::min(state.listUser.size(), raised.listUser.size()); ++i)  // level 0: not open yet
           if (lv > 0 ? raised.listUser[i]->lv < 1 : opensLater(*state.listUser[i], int(i) + 1)) state.listUser[i]->lv = 0;
       }
     all[state.career] = std::move(state);

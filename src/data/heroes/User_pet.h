@@ -18,7 +18,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   explicit User_pet(DataType kind = DataType::BasePet) : dataType(kind) {}
   explicit User_pet(const Json& data) { SetData(data); }
   void SetData(const Json& data);  // keeps derived values: UpdateData() drops them at the end of the reply
-  void SetEmptyData(int pid);      // a hero that the player doesn't have yet
+  void SetEmptyData(int pid);      // for a hero that the player doesn't have yet
   Ref<User_pet> Copy() const;      // for previews
 
   int id = 0, uid = 0, pid = 0, lv = 0, grow = 0, pet_upgrade = 0, upgrade = 0, bringup_lv = 0, card = 0, wh = 0, resetwhnum = 0;
@@ -44,7 +44,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   Ref<Base_pet> BasePet() const;  // null: not a hero
   const Ref<Base_grow>& BGrow() const;
   int curCareer() const;
-  int curPhase() const;  // for looks. A leader's depends on equipment. Abilities depend on BGrow()->phase
+  int curPhase() const;  // the phase of the looks; a leader's depends on equipment. Abilities depend on BGrow()->phase
   const List<User_equip>& Equips() const;
   void Equips(List<User_equip> worn) { equips.set(std::move(worn)); }
   Ref<User_equip> weapon() const;
@@ -59,7 +59,7 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   // --- skills
   const List<User_skill>& Skills() const;
   void Skills(List<User_skill> own) { skills.set(std::move(own)); }
-  const std::map<int, SkillStatuVo>& DicSkillNormal() const;  // by career
+  const std::map<int, SkillStatuVo>& DicSkillNormal() const;  // skills by career
   const std::map<int, SkillStatuVo>& DicSkillAoyi() const;
   const std::map<int, SkillStatuVo>& DicSkillAwake() const;
   const std::map<int, AoyiStatus>& DicAoyiStatus() const;

@@ -121,7 +121,7 @@ struct AoyiStatus {
 
 // One of a hero's awakening slots.
 struct SkillAwakeVo {
-  int pos = -1;  // from 1
+  int pos = -1;  // the slot, from 1
   int skillid = 0, lv = 0, pid = 0;
   Ref<User_skill> USkill() const { return lv && skillid ? make<User_skill>(lv, pid, skillid, pos) : nullptr; }
   Ref<Base_skill> BSkill() const;
@@ -131,7 +131,7 @@ struct SkillAwakeVo {
 struct SkillStatuVo {
   void SetDataNormal(const User_pet& hero);
   void SetData(int type, std::string_view data, const struct Base_pet& row);  // 3: ultimate, 5: awakened, others: normal
-  void takeLevels(const SkillStatuVo& raised);                                // except for skills that rise with the hero
+  void takeLevels(const SkillStatuVo& raised);                                // copies levels, except of skills that rise with the hero
   void SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid);
   void Clear() { listAwake.clear(); }
   int career = 0;

@@ -15,7 +15,7 @@ static std::string inOrange(std::string_view words) { return inColour("FF6400FF"
 
 static std::string withParameters(std::string info, const Json& data) {
   for (const auto& [key, value] : data.members()) info = replaced(info, "#" + key + "#", inGreen(value.text()));
-  return data["data"].isObject() ? withParameters(info, data["data"]) : info;  // the buff that an aura gives
+  return data["data"].isObject() ? withParameters(info, data["data"]) : info;  // parameters of the buff that an aura gives
 }
 
 std::string Base_skill_buff::GetIntroduce() const {

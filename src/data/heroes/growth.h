@@ -24,6 +24,6 @@ extern Question<Property(bool rates)> bookBonus;
 extern Question<float(int pid, int lv)> siegeCarHp;
 extern Question<float(int lv)> rideAttack;
 
-// The same for another player's hero, from the records sent with it.
+// Bonuses for another player's hero, from the records sent with it.
 extern Question<Property(const User_pet& hero, const Ref<User_fetters>& bonds)> othersBondsBonus;
 extern Question<Property(const Json& artifacts, bool mainRole)> othersArtifactsBonus;

@@ -28,12 +28,12 @@ struct HeroLineups {
   static std::vector<std::string> GetFormationAndPhid(std::string_view stored) { return split(stored, '#'); }
   static List<User_pet> GetFormationFuJiang();  // the wagon's mount, as a fighter
   static std::vector<PetPosSoldier> GetPetStateSoldierFormation(const List<User_pet>& heroes);
-  static std::vector<int> GetUserPetsPhalanx(std::string_view formation);  // their places in a random phalanx
+  static std::vector<int> GetUserPetsPhalanx(std::string_view formation);  // the heroes' places in a random phalanx
   static bool IsPetInFormation(int pid, std::string_view formation);
   static bool InFormationBuyPID(int pid, FormationType type) { return IsPetInFormation(pid, GetFormationValue(type)); }
   static bool InFormationAIDByPID(int pid, FormationType type) { return IsPetInFormation(pid, GetFormationValueAID(type)); }
   static bool HasPetInFormation(FormationType formationType, int num);
-  static bool HasPetInFormation_TD(int num);  // on the wagon
+  static bool HasPetInFormation_TD(int num);  // at least num heroes are on the wagon
   static int FormationPosOpenLv(int index);
 };
 

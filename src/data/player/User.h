@@ -32,7 +32,7 @@ struct User : Object {
   int64_t actionTime = 0, timeLogin = 0, createtime = 0, spar = 0, gold = 0, actionDay = 0, badge = 0;
   bool isRelicsMsg = false, getFirst = false, firstCall = false;
   std::string name, first_charge_statue, skillNum2, reds, plv, pos, actGet, haverole;
-  std::vector<std::string> chargenum, shareNum, formation, mid, plotid, sevenGet;  // mid: "1|1203", the main mission line first
+  std::vector<std::string> chargenum, shareNum, formation, mid, plotid, sevenGet;  // mid: "done|id", main missions first
 
   std::string adventureFormation, adventureFormation_AID, nanManFormation, teamWarFormation, challengeFormation, rankingFormation,
       rewardFormation, tiantiFormation, towerFormation, equipTowerFormation1, equipTowerFormation2, equipTowerFormation3,

@@ -49,7 +49,7 @@ class UserPort : public Port {
   std::string GetHeadIcon(Ref<Base_avatar> avatar) const;  // null: the player's own
   std::string GetHeadIcon_Sprite(int avatar) const;        // the picture's full name
 
-  bool IsNoSpeak(std::string_view type) const;  // the player may not chat there, and reads why
+  bool IsNoSpeak(std::string_view type) const;  // true: the player may not chat there. Shows the reason
 
   // Whether the player is far enough in the main missions. opentype 2: has accepted this one, 3: has handed it in.
   bool HasMid(int opentype, int mid) const;
@@ -78,9 +78,9 @@ class UserPort : public Port {
   void CreateTextUID() const { CreateText("uid.txt", text(data->uid), false); }
 
   Event<Ref<User>> onValueChanged;               // after each load but the first
-  Event<Ref<User>, const Json&> OnValueChanged;  // with the loaded data
+  Event<Ref<User>, const Json&> OnValueChanged;  // after each load, with the loaded data
   Event<Ref<Base_avatar>> onValueChangedHead;
-  static inline Event<> onRisen;  // a higher level, VIP level or sum of bought rubies, raised before the rest of the reply is read
+  static inline Event<> onRisen;  // the player's level, VIP level or bought rubies have risen; the rest of the reply isn't read yet
 
   Ref<User> data;
   Ref<Base_avatar> curBaseAvatar;

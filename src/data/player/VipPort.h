@@ -27,7 +27,7 @@ class VipPort : public Port {
   static std::optional<Growth> GetVipNextNum(std::string_view propertyName);  // none: no higher level gives more
   static int AwardInVipLv(std::string_view award);                            // the lowest level whose award has this item; 0: none
 
-  bool CanReceiveAwards() const;  // for levels below the player's
+  bool CanReceiveAwards() const;  // an award for a level below the player's can be collected
   bool awardWaits(int lv) const { return userVipPower && entry(userVipPower->isGet, lv) == "0"; }
   bool awardTaken(int lv) const { return userVipPower && entry(userVipPower->isGet, lv) == "1"; }
   bool giftBought(int lv) const { return userVipPower && entry(userVipPower->buy_gift, lv) == "1"; }

@@ -11,6 +11,6 @@ struct Base_actionGet : Object {
 
 struct User_actionGet : Object {
   int id = 0, uid = 0, lastTime = 0;
-  std::vector<std::string> status;  // of each meal
+  std::vector<std::string> status;  // one for each meal
   void Load(std::string_view actGet, int actGetTime);
 };

@@ -39,6 +39,6 @@ struct User_vip : Object {
   int64_t id = 0;
   bool dailyGet = false;
   std::string dailystatus;
-  std::vector<std::string> isGet;     // of each level; "0": its award can be collected
-  std::vector<std::string> buy_gift;  // of each level; "1": its gift was bought
+  std::vector<std::string> isGet;     // one for each level; "0": its award can be collected
+  std::vector<std::string> buy_gift;  // one for each level; "1": its gift was bought
 };

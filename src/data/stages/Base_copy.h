@@ -39,7 +39,7 @@ struct Base_area_starBox : Object {
 
 struct User_star_box : Object {
   int id = 0, uid = 0, chapter = 0, copyType = 0;
-  std::string openBox;  // of each box in the chapter; "1": opened
+  std::string openBox;  // one for each box in the chapter; "1": opened
 };
 
 struct Base_entrance : Object {

@@ -49,7 +49,7 @@ class PortBiography : public Port {
   const std::vector<Ref<BiographyVo>>& UpdataList();
   Ref<BiographyVo> GetIndexVO(int partindex) const;
 
-  const List<Base_biography>& ListBase_biography() const;  // without hidden ones
+  const List<Base_biography>& ListBase_biography() const;  // without hidden stages
   Ref<Base_biography> GetBaseBuyCID(int id) const;
   Ref<Base_biography> GetBaseBuyLastChapter(int chapter) const;
   Ref<User_biography> GetUserBuyCID(int id) const { return m_listUser_biography.find(id); }

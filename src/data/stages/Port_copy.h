@@ -31,7 +31,7 @@ class Port_copy : public Port {
   static std::vector<Ref<FightEnemy>> GetEnemysInCopy(const Base_copy& row);
 
   // --- progress
-  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that the player's level allows
+  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest stage that the player's level allows
   Ref<User_copy> lastToSweep() const;  // the furthest story stage with three stars, if possible one with attempts left; null: none
   Ref<User_copy> getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const;
   Ref<User_copy> GetFirstByChapter(int chapter, int copyType) const;
@@ -42,12 +42,12 @@ class Port_copy : public Port {
 
   // --- hints
   static std::string GetOpenTip(int cid);
-  static std::string GetOpenTipV2(int cid);  // with the stage's name
-  static std::string GetOpenTipV3(int cid);  // with chapter and number
+  static std::string GetOpenTipV2(int cid);  // names the stage
+  static std::string GetOpenTipV3(int cid);  // gives chapter and number
   static void TipNoOpenCopy(int cid);        // shows which stage has to be won first
 
   // --- functions that stages open
-  static std::string HasWeakTip(int cid);  // ids, with commas
+  static std::string HasWeakTip(int cid);  // ids of the functions, with commas
   List<Base_openFunc> GetOpenFuncNext() const;
   List<Base_openFunc> GetOpenFuncNextV2(int totaNum) const;
   static bool hasOpenFunc(int oldLv);

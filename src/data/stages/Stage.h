@@ -17,7 +17,7 @@ struct StageRow : Object {
 struct StageProgress : Object {
   int id = 0, uid = 0, chapter = 0, starNum = 0;
   int num = 0;                                 // fights left
-  std::vector<std::string> starMissionStatus;  // of each star; "1": won
+  std::vector<std::string> starMissionStatus;  // one for each star; "1": won
   void afterRead(const Json&);
 };
 

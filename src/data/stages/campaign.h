@@ -49,5 +49,5 @@ struct User_copyactivity_outcast : SideProgress {
 
 struct User_copyactivity_outcast_box : Object {
   int id = 0, uid = 0, chapter = 0, stage = 0;
-  std::string isopen;  // of each box in the section; "1": opened
+  std::string isopen;  // one for each box in the section; "1": opened
 };

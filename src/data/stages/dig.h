@@ -29,7 +29,7 @@ struct User_dig : Object {
   int free = 0;                    // free digs left
   int keyMap = 0;                  // 1: the map's key is found
   int enter4week = 0;              // 0: not visited this week
-  std::vector<std::string> numAw;  // of each box; "1": can be collected, "2": collected
+  std::vector<std::string> numAw;  // one for each box; "1": can be collected, "2": collected
   std::string KeyToString() const { return format("{0}_{1}_{2}_{3}_{4}", idCur, enter4week, num, map, uid); }
 };
 

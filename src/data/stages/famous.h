@@ -7,7 +7,7 @@ struct Base_copyactivity_famous : Object {
   int id = 0, pid = 0, num = 0;
   bool isshow = false;
   std::string type, cost, awardshow, settlement, battleData;
-  float attack = 1;  // a factor for the hero's attack
+  float attack = 1;  // factor for the hero's attack
 };
 
 struct User_copyactivity_famous : Object {

@@ -39,8 +39,8 @@ struct Base_maze_enemy : Object {
 struct User_maze : Object {
   int id = 0, uid = 0, layer = 0, physical = 0, revival = 0, dead = 0;
   std::string event_content, record_award;
-  std::string event_open;       // of each door; "1": opened
-  std::string event_type;       // of each door; 1: the way on, 2 and 6: a player, 5: a shop
+  std::string event_open;       // one for each door; "1": opened
+  std::string event_type;       // one for each door; 1: the way on, 2 and 6: a player, 5: a shop
   std::string record_property;  // ids of the player's props, once for each piece
   Ref<Base_maze> BaseData() const {
     return Base_maze::table.first([&](const Base_maze& row) { return row.layer == layer; });

@@ -24,7 +24,7 @@ template <class T> int starsOf(const List<T>& stages) {
   return stars;
 }
 
-// Each kind of enemy once, bosses last.
+// Returns each kind of enemy once, bosses last.
 inline std::vector<Ref<FightEnemy>> enemiesOf(const StageRow& row) {
   const Ref<Base_fight> battle = row.fData();
   if (!battle || battle->jData()->listFights.empty()) return {};

@@ -21,7 +21,7 @@ struct CopySelectChapterVO : Object {
   int isGetOverStart = 0;                      // 1: the award for all stars was collected
   int lastUserBID = -1, lastUserChapter = -1;  // the furthest stage reached in its line
   bool hasUser = false;
-  bool isSelectTip = false, isSelectChapter = false;  // chosen on the map; in the list of chapters
+  bool isSelectTip = false, isSelectChapter = false;  // isSelectTip: chosen on the map; isSelectChapter: in the list of chapters
   Ref<BaseCopyIconData> iconData;
   std::string awardFullStar;
   Ref<Base_copy> dataBase_Copy;
