@@ -1,32 +1,32 @@
-// Small configuration tables that serve the whole game.
+// Small configuration tables for the whole game.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
 
 // A step of a price that rises with each purchase or reset.
 struct Base_cost_get : Object {
-  int id = 0, type = 0, num = 0;  // num: the purchase from which the step holds, 1 is the first
+  int id = 0, type = 0, num = 0;  // num: the first purchase at this price, from 1
   std::string cost;               // "spar:50", or an item, "i_1001:5"
   int get = 0, getpercent = 0;
   std::string props_cost;
   int costIid() const;   // the item's id, or -1
   int costSpar() const;  // the amount of a currency, or -1
   int propsCostSpar() const;
-  static Ref<Base_cost_get> GetBase(int type, int currResetNum);  // the step for the next purchase, after that many
+  static Ref<Base_cost_get> GetBase(int type, int currResetNum);  // the price after so many purchases
 };
 
-// A screen where something can be had.
+// A screen where the player can get a thing.
 struct Base_getway : Object {
   int id = 0, type = 0;
   std::string name, iconurl, viewname, data;
   int isShow = 0, view = 0;
   Json Data() const;
   std::string GetData() const { return Data()["data"].text(); }
-  bool opensOver() const { return view == 1; }  // the screen from which he comes, which stays
+  bool opensOver() const { return view == 1; }  // on top of the current screen, which stays
   std::string HasValue(std::string_view value) const;
 };
 
-// What is recommended at a level, for each category of the strengthen guide.
+// The recommended state at a level, for each category of the strengthen guide.
 struct Base_guide_grade : Object {
   int lv = 0, strengthen = 0;
   std::string roleStarUpgrade, equipStrengthen, equipRefine, roleSkill, heroLevelUpgrade, heroRune, heroStarUpgrade, heroSkill, heroGod,
@@ -38,7 +38,7 @@ struct Base_guide_node : Object {
 };
 struct Base_explain : Object {
   int id = 0, zoneid = 0, eid = 0;
-  std::string name, content;  // of a rule in sections: titles and texts, each between "|"
+  std::string name, content;  // rules in sections: titles and texts, separated by "|"
 };
 struct Base_countries : Object {
   int id = 0;

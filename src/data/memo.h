@@ -1,10 +1,10 @@
-// A derived value: worked out when it is first asked for, kept until it is dropped.
+// A derived value: computed at the first call, and kept until drop().
 #pragma once
 
 template <class T> class Memo {
  public:
   Memo() = default;
-  Memo(const Memo&) {}  // a copied record works out its own
+  Memo(const Memo&) {}  // a copy computes its own
   Memo& operator=(const Memo&) {
     drop();
     return *this;
@@ -16,7 +16,7 @@ template <class T> class Memo {
     }
     return value;
   }
-  template <class Find> const T& found(Find find) const {  // a miss is looked up again the next time
+  template <class Find> const T& found(Find find) const {  // keeps no empty result
     if (!known) {
       value = find();
       known = bool(value);

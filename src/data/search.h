@@ -1,4 +1,4 @@
-// Looking through a list of records:   anyWhere(heroes, [](const User_pet& hero) { return hero.lv > 0; })
+// Searches in lists of records:   anyWhere(heroes, [](const User_pet& hero) { return hero.lv > 0; })
 #pragma once
 #include "engine/core/records.h"
 

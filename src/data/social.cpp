@@ -2,7 +2,7 @@
 
 #include "data/items/DressPort.h"
 
-// The server names the dress, the lists show the portrait that goes with it.
+// The server sends the dress; lists show the portrait for it.
 static bool readPortrait(int& dressid, const Json& from) {
   int id;
   if (!read(from, id)) return false;
@@ -28,7 +28,7 @@ DESCRIBE("base_flower", Base_flower, void, id, name, openVip, price, give, gain)
 DESCRIBE("base_flower_ranking", Base_flower_ranking, void, id, min, max, award);
 
 void user_social::setData(const Json& json) {
-  fchat.clear();  // an update that doesn't name them opens them all again
+  fchat.clear();  // an update without `fchat` reopens all private chats
   fill(*this, json);
 }
 

@@ -5,23 +5,23 @@
 // A player's card, for lists and requests.
 struct SocialFriendInfo : Object {
   int lv = 0, fight = 0, iconId = 0, uid = 0, vip = 0, status = 0, flower = 0, timeLogin = 0, tid = 0;
-  int dressid = 0;  // the portrait that goes with the dress he wears
+  int dressid = 0;  // the portrait for the worn dress
   int homelandbelock = 0, avatar = 0, gid = 0;
-  int invited = 0;  // 1: the player's guild has asked him to join it
+  int invited = 0;  // 1: already invited to the player's guild
   std::string name;
 };
 
 struct user_social : Object {
   int uid = 0;
-  std::string fids, sendids, sendflowerfids, sendheartfids;  // players, between commas
-  int send_action = 0, accept_action = 0;                    // gifts that may still be sent and taken
+  std::string fids, sendids, sendflowerfids, sendheartfids;  // ids, separated by commas
+  int send_action = 0, accept_action = 0;                    // gifts that can still be sent and accepted
   int waterNum = 0, firstVisitNum = 0, send_flower = 0, flowerNum = 0, flowerNum9 = 0, rankid = 0, sheart = 0;
-  bool isGet = false;  // the week's flower prize
+  bool isGet = false;  // the week's flower prize is collected
   int SEND_ACTION_MAX = 0, ACCEPT_ACTION_MAX = 0, DEFAULT_NUMBEROF_FRIENDS = 0;
-  std::string fchat;  // private chats that the player closed
+  std::string fchat;  // private chats that the player has closed
   void setData(const Json& json);
 };
-// An id in a text of ids, compared whole: 12 isn't in "112,5".
+// These compare whole ids: 12 isn't in "112,5".
 bool hasId(std::string_view ids, std::string_view id);
 std::string withoutId(std::string_view ids, std::string_view id);
 
@@ -29,7 +29,7 @@ struct user_social_fid_applyfor : Object {
   int id = 0, apply_id = 0, obj_id = 0, passtime = 0, sortId = 0, avatar = 0;
   Ref<SocialFriendInfo> info;
 };
-// What a friend sent or asks for shows the first hero of his line-up.
+// A gift or request from a friend. Its picture is the first hero of the friend's line-up.
 struct user_social_action_notice : Object {
   int id = 0, fid = 0, lv = 0, passtime = 0;
   std::string fName;

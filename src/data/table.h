@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/records.h"
 
-// Texts from outside are bound to the "?" of a condition; numbers and the game's own words may stand in it.
+// Bind texts from outside to the "?" of a condition. Numbers and the game's own words can be part of it.
 List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order,
                         std::initializer_list<Json> values = {});
 
@@ -22,7 +22,7 @@ class AnyTable {
   mutable struct Rows* read = nullptr;
 };
 
-// static Table<Base_openFunc> functions{"base_openfunc", "id"};  without a column to order them by, rows stand as in the table
+// static Table<Base_openFunc> functions{"base_openfunc", "id"};  without the second word, rows are in the table's order
 template <class Row> class Table : AnyTable {
  public:
   constexpr explicit Table(const char* name, const char* order = "") : AnyTable(name, &Described<Row>::type, order) {}
@@ -33,7 +33,7 @@ template <class Row> class Table : AnyTable {
     const List<Row> all = where(condition, values);
     return all.empty() ? nullptr : all[0];
   }
-  // By a rule, through the rows already read: heroes.first([&](const Base_pet& row) { return row.lead == 1; })
+  // Searches by a rule: heroes.first([&](const Base_pet& row) { return row.lead == 1; })
   template <std::predicate<const Row&> Rule> Ref<Row> first(Rule rule) const {
     for (const Ref<Object>& row : rows())
       if (Row& each = static_cast<Row&>(*row); rule(each)) return &each;
@@ -49,5 +49,5 @@ template <class Row> class Table : AnyTable {
     return found;
   }
 };
-Json columnDocument(const std::string& column);  // of a text column that holds JSON; null where it is empty
-void forgetTables();                             // another database or another language: rows are read again
+Json columnDocument(const std::string& column);  // parses a text column with JSON; null: empty
+void forgetTables();                             // drops all rows read so far, for another database or language

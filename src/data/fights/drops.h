@@ -1,4 +1,4 @@
-// What falls from a slain enemy, and what it costs to rise again.
+// Drops of slain enemies, and the price of revival.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
@@ -6,14 +6,14 @@
 struct Base_drop_item : Object {
   static inline const Table<Base_drop_item> table{"base_drop_item"};
   int id = 0, buffId = 0;
-  int mode = 0;         // its group
-  int eid = 0;          // the enemy that drops it
-  int enemyType = 0;    // the kind that drops it, when no row of the group names the enemy
+  int mode = 0;  // its group
+  int eid = 0;
+  int enemyType = 0;    // the kind of enemy that drops it, if no row of the group has the enemy's eid
   int probability = 0;  // per cent
   std::string dropName, prefab, particle, amount, info;
   std::string recycle;               // 1: it flies to the player when the fight ends, 2: after its own delay
   bool CanDrop() const;              // rolls the dice
-  std::vector<int> Amounts() const;  // least and most, both included; none: one
+  std::vector<int> Amounts() const;  // least and most; empty: one
   std::vector<int> Recycle() const { return listOf<int>(recycle); }
   bool HasRecycle(int r) const;
 };
@@ -33,17 +33,17 @@ struct Base_drop_mode : Object {
   Ref<Base_drop_item> GetDropItemById(int id) const;
 
  private:
-  std::vector<int> placesOf(int Base_drop_item::* column, int value) const;
+  std::vector<int> placesOf(int Base_drop_item::*column, int value) const;
   Memo<List<Base_drop_item>> items;
 };
 
-// How an enemy's share of the stage's gold is scattered.
+// How an enemy's share of the stage's gold splits into pickups.
 struct Base_mobsdrop_mode : Object {
   static inline const Table<Base_mobsdrop_mode> table{"base_mobsdrop_mode"};
   int id = 0, mode = 0;
   std::string prefab, name, num, proportion, particle;
   int rand(int (&roll)(int least, int below)) const;  // how many pickups: "2,5" is 2, 3 or 4
-  std::vector<float> pro() const;                     // the lowest and the highest share that the row is for
+  std::vector<float> pro() const;                     // the lowest and the highest share that uses this row
 };
 
 struct Base_copy_box : Object {

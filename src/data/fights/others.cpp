@@ -1,4 +1,4 @@
-// Another player's heroes, with all that strengthens them.
+// Another player's heroes, with all their bonuses.
 #include <utility>
 
 #include "data/collections/book.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// What all heroes of a player have in common.
+// A player's belongings, which strengthen the heroes.
 struct Belongings {
   Belongings(const Json& pets, const Json& data, int fightLv) {
     for (const Json& each : data["equips"].items()) {
@@ -52,7 +52,7 @@ struct Belongings {
     return leader;
   }
 
-  // Those that he has collected for the other leader give nothing.
+  // Collected dresses count only if they fit the leader.
   void readDresses(const Json& rows, const Ref<Base_pet>& leader) {
     for (const Json& each : rows.items()) {
       const Ref<User_dress> one = make<User_dress>(each);
@@ -93,7 +93,7 @@ struct Belongings {
     arm(hero);
     hero.Set(User_pet::DressProperty, dress);
     hero.Set(User_pet::DressPerProperty, dressRates);
-    hero.Set(User_pet::HeroBookProperty, book + othersBondsBonus(hero, bonds));  // both enter his stats at the same step
+    hero.Set(User_pet::HeroBookProperty, book + othersBondsBonus(hero, bonds));  // both belong to the same step of the calculation
     hero.Set(User_pet::PctHeroBookProperty, bookRates);
     hero.Set(User_pet::ArtifactProperty, artifacts[hero.IsRole()]);
     hero.Set(User_pet::RideProperty, ride);
@@ -107,7 +107,7 @@ struct Belongings {
 
   List<User_equip> equips;
   List<User_dress> worn;
-  bool isDressed = false;  // the first that strengthens counts alone
+  bool isDressed = false;  // of the worn dresses, only the first with stats counts
   Ref<User_ride> mount;
   Ref<User_fetters> bonds;
   Ref<User_sciencePerson> sciences;

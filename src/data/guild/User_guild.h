@@ -7,32 +7,32 @@
 struct Base_guild : Object {
   static inline const Table<Base_guild> table{"base_guild"};
   int lv = 0, elders = 0, open = 0, todayExp = 0;
-  int exp = 0;  // to the next level; 0: the last
-  int max = 0;  // members
+  int exp = 0;  // experience for the next level; 0: this is the last
+  int max = 0;  // most members
 };
 
-// A part of an emblem.
+// A picture for emblems.
 struct Base_guildIcon : Object {
   static inline const Table<Base_guildIcon> table{"base_guild_icon"};
   int id = 0;
   std::string urlPic;
 };
 
-// How often a member can do a thing: "Sign", "Science", "Guess", "Worship", "Boss".
+// How often a member can do an activity: "Sign", "Science", "Guess", "Worship", "Boss".
 struct Base_guild_active : Object {
   static inline const Table<Base_guild_active> table{"base_guild_active"};
   int id = 0, sort = 0, num = 0;
   std::string name, type;
 };
 
-// An entry of the hall's board.
+// An entry on the board in the guild hall.
 struct Base_guild_activity : Object {
   static inline const Table<Base_guild_activity> table{"base_guild_activity"};
   int id = 0, isshow = 0;
   std::string viewName, title, info, img;
 };
 
-// Its costs and awards stand between "|", one for each way to give.
+// Costs and awards have a part for each way to give, separated by "|".
 struct Base_guild_devote : Object {
   static inline const Table<Base_guild_devote> table{"base_guild_devote"};
   int id = 0, num = 0;
@@ -50,12 +50,12 @@ struct Base_guild_init : Object {
   std::string costRename;
 };
 
-// The common sign-in, "|", the sumptuous one.
+// Texts have two parts, separated by "|": the common sign-in and the sumptuous one.
 struct Base_guild_sign : Object {
   static inline const Table<Base_guild_sign> table{"base_guild_sign"};
   int id = 0;
   std::string cost, signAward, award;
-  std::string signNum;  // sign-ins that open each box
+  std::string signNum;  // sign-ins needed for each box
 };
 
 struct Base_guild_town : Object {
@@ -72,14 +72,14 @@ struct User_guild : Object {
   bool enemytype = false, newicon = false, autoAdmit = false;
   std::string name, note, innote, sexp, sname, leadername, bosshp;
   std::string slv;        // the levels of its sciences, from id 1
-  std::string embrave;    // members who have inspired the fight against the boss
-  std::string bossblood;  // per cent that each boss has left
+  std::string embrave;    // ids of the members who have inspired the fight against the boss
+  std::string bossblood;  // life that each boss has left, in per cent
   bool hasInspired(int uid) const;
   const List<User_guild_science>& ListGuildScience() const;
   Ref<User_guild_science> GetUserGuildScience(int sid) const;
   Ref<User_guild_science> GetUserGuildScience(GuildScienceType type) const { return GetUserGuildScience(int(type)); }
   std::pair<int, int> GetScienceData(int index) const;  // level and experience
-  int GetAwardInfo(int id) const;                       // 1: an award for damage to that boss waits for the player
+  int GetAwardInfo(int id) const;                       // 1: an award for damage to this boss can be collected
   void UpdateData() { sciences.drop(); }
   void afterRead(const Json& from);
 
@@ -87,16 +87,16 @@ struct User_guild : Object {
   Memo<List<User_guild_science>> sciences;
 };
 
-extern Question<Ref<User_guild>()> ownGuild;  // null: the player has none
+extern Question<Ref<User_guild>()> ownGuild;  // null: no guild
 
 struct User_guild_member : Object {
   int id = 0, gid = 0, uid = 0, lv = 0, avatar = 0, weekDevote = 0, devote = 0, todayDevote = 0, timeLogin = 0, exitTime = 0, signTime = 0,
       timeJoin = 0, num = 0, fight = 0, devotenum = 0, splvMain = 0, donate_sum = 0;
   int duty = 0;  // 0 member, 1 elder, 2 leader
   std::string name, signAward, thumbs, score;
-  std::string splv;                 // the levels of his own sciences
-  std::vector<std::string> active;  // how often he has done each thing of Base_guild_active
-  int LoginDay() const;             // whole days since he was last here
+  std::string splv;                 // levels of the member's own sciences
+  std::vector<std::string> active;  // how often the member has done each activity of Base_guild_active
+  int LoginDay() const;             // whole days since the last login
   double scoreShow() const;
 };
 

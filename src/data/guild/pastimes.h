@@ -1,4 +1,4 @@
-// The guild's dice game and the worship of its strongest.
+// The guild's dice game, and the worship of its strongest member.
 #pragma once
 #include "data/items/User_dress.h"
 
@@ -16,7 +16,7 @@ struct User_gameGuess : Object {
   int extraNum = 0;  // throws bought
   std::string award, name;
   int GetLeastCount() const;     // throws left
-  int GetVipLeastCount() const;  // that he may still buy
+  int GetVipLeastCount() const;  // throws that can still be bought
 };
 
 struct Base_guild_manito : Object {
@@ -31,8 +31,8 @@ struct User_guild_manito : Object {
   int64_t datetime = 0;
   std::string name;
   std::vector<std::string> manitoRole;
-  Ref<User_pet> user_pet;  // the hero on his stand
+  Ref<User_pet> user_pet;  // the hero on the stand
   List<User_dress> dress;
-  List<User_dress> user_dress() const;  // those that he wears
+  List<User_dress> user_dress() const;  // worn dresses
   void afterRead(const Json& from);
 };

@@ -7,7 +7,7 @@ struct Base_guild_fight : Object {
   static inline const Table<Base_guild_fight> table{"base_guild_fight"};
   int id = 0, openSort = 0, open_time = 0, day_time = 0, readytime_tip = 0, clearing_time = 0, type = 0, room = 0, seize = 0, win = 0,
       lose = 0;
-  int readytime = 0;  // seconds before the fighting in which guilds get ready
+  int readytime = 0;  // seconds to get ready before the fighting
   std::string awards, name, scene;
 };
 
@@ -31,14 +31,14 @@ struct User_guild_fight_ranking : Object {
   std::string name;
 };
 
-// How a guild stands in a city.
+// A guild's result in a city.
 struct User_guild_fight_city : Object {
   int id = 0, period = 0, gid = 0, city = 0, point = 0, win = 0, total = 0, iconID = 0, iconBorder = 0, iconBG = 0;
-  int bout = 0;  // in which it was last told
+  int bout = 0;  // the bout of the latest update
   std::string name;
 };
 
-// A player's score.
+// A player's result.
 struct User_guild_fight : Object {
   int id = 0, uid = 0, gid = 0, period = 0, point = 0, win = 0, total = 0;
 };
@@ -47,7 +47,7 @@ struct User_guild_fight_record : Object {
   int id = 0, period = 0, type = 0, uid1 = 0, gid1 = 0, uid2 = 0, gid2 = 0, win = 0, datetime = 0;
 };
 
-// Its lists have an entry for each player.
+// Lists have an entry for each player.
 struct User_guild_fight_room : Object {
   int id = 0, gid = 0, city = 0, datetime = 0, status = 0;
   std::string room_id;

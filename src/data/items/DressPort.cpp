@@ -43,7 +43,7 @@ const List<Base_dress>& Base_dress_suit::Dresses() const {
 Ref<Base_dress_suit> User_dress_suit::BaseDressSuit() const { return DressPort::ListBaseDressSuit.find(dsid); }
 Ref<Base_dress_chip> User_dress_pieces::GetDressChip() const { return port<DressPort>()->GetDressChip(did); }
 
-// Two keys count by being there, whatever their value.
+// For "equip" and "isshow", only the key counts, whatever its value.
 void User_dress::SetData(const Json& json) {
   const int worn = equip;
   const bool shown = isshow;
@@ -79,7 +79,7 @@ const Stats& User_dress::PerminentProperty() {
   });
 }
 
-// --- what replies bring
+// --- records from the server
 
 void DressPort::Load(const Json& json) {
   User_dress::UpdatePerminentProperty();
@@ -108,7 +108,7 @@ void DressPort::LoadPieces(const Json& json) {
   for (const Json& each : pieces(json)) DressPieces.add(makeFrom<User_dress_pieces>(each));
 }
 
-// Of several offers the one with the largest discount counts.
+// Keeps the offer with the largest discount.
 void DressPort::LoadUserLimit(const Json& json) {
   Ref<User_dress_discount> best;
   for (const Json& each : pieces(json))
@@ -127,7 +127,7 @@ void DressPort::DelectDress(int did) {
   dictUserDress.remove(did);
 }
 
-// --- what is asked
+// --- queries
 
 Ref<User_dress> DressPort::GetUserDressId(int did) const {
   const Ref<User_dress> held = dictUserDress.find(did);

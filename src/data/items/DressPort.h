@@ -4,7 +4,7 @@
 #include "framework/port.h"
 
 bool hasRunOut(const User_dress& dress);
-bool fitsLeader(const Base_dress& row);  // it is listed, and cut for his sex
+bool fitsLeader(const Base_dress& row);  // it is in the game, and made for the leader's sex
 
 class DressPort : public Port {
  public:
@@ -15,22 +15,22 @@ class DressPort : public Port {
   void Load(const Json& json);
   void LoadPieces(const Json& json);
   void LoadUserLimit(const Json& json);
-  void DelectDress(int did);  // one that has run out
+  void DelectDress(int did);  // removes a dress that has run out
 
   const List<User_dress>& GetUserDresses() const { return lsUserDress; }  // in order of arrival
-  List<User_dress> GetEquipedUserDresses(int pid) const;                  // worn ones that are listed
-  Ref<User_dress> GetUserDressId(int did) const;                          // null for one that isn't his
+  List<User_dress> GetEquipedUserDresses(int pid) const;                  // only those with `isopen`
+  Ref<User_dress> GetUserDressId(int did) const;                          // null: not owned
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
   bool IsContainDressId(int did) const { return bool(GetUserDressId(did)); }
-  bool holds(int did) const;  // it is his, and no hire that has run out
+  bool holds(int did) const;  // owned, and not run out
   List<User_dress> GetUserDresses(int career) const;
   Ref<User_dress_suit> GetUserDressSuitId(int dsid) const;
   List<User_dress_suit> GetUserDressSuits(int carrer) const;
   List<User_dress_suit> GetIsCollectedUserDressSuits() const;
-  // One of its look, for good or, unless forGood, still running.
+  // Whether the player owns a dress with this look. forGood: hired ones don't count.
   bool IsUserHaveSameDresses(const Base_dress& row, bool forGood = false) const;
   static bool IsDressCanBuy(const Base_dress& row) { return row.isPokedex == 0 && row.vip == -1; }
-  static int lookOf(const Base_dress& row);  // the key of its pieces, which its hired and its permanent form share
+  static int lookOf(const Base_dress& row);  // the key of its fragments; a hired dress shares it with the permanent one
   bool IsShowDressDiscount() const;
   const List<User_dress_pieces>& allPieces() const { return DressPieces; }
   int GetDressPieces(int did) const;

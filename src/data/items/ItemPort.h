@@ -1,4 +1,4 @@
-// The player's bag, and how much he has of anything.
+// The player's bag, and counts of all that the player owns.
 #pragma once
 #include <span>
 
@@ -6,7 +6,7 @@
 #include "engine/core/question.h"
 #include "framework/port.h"
 
-enum class TipType { equip, item, equip_chip, ride_chip };  // what the new-item popup is told of
+enum class TipType { equip, item, equip_chip, ride_chip };  // kinds of things for the new-item popup
 
 class ItemPort : public Port {
  public:
@@ -14,38 +14,39 @@ class ItemPort : public Port {
   static Ref<Base_item> Find(int id) { return ListBaseItem.find(id); }
 
   void Load(const Json& json);
-  void _FightEndCheck();  // what was gained while there was no popup to offer it
-  // These tell nobody.
+  void _FightEndCheck();  // gives the popup what was gained before it was there
+  // These raise no event.
   void RemoveUserBag(int iid) { bag.remove(iid); }
   void RemoveUserBag(const Ref<User_item>& stack) { bag.remove(stack->iid); }
   void RemoveUserBag(int iid, int num);
   void CleanQueue() { bag.clear(); }
 
   // --- stacks
-  Ref<User_item> GetUserBag(int iid) const;  // of a currency: a fresh record of what the player has
+  Ref<User_item> GetUserBag(int iid) const;  // for a currency: a new record with the player's amount
   const List<User_item>& GetAllUserBag() const { return bag; }
   List<User_item> GetAllUserByType(const std::vector<int>& types) const;
   List<User_item> GetAllItemsInSet(std::span<const int> idSet) const;  // in the order of the set
-  List<User_item> GetAllItemsOpen(std::string_view open) const;        // by the "open" of their property
+  List<User_item> GetAllItemsOpen(std::string_view open) const;        // with this "open" in their property
   List<User_item> GetAllExpBottle() const;
   List<User_item> GetAllUpEnchant() const;
   List<User_item> GetAllEquipRefineDust() const;
   List<User_item> GetAllLuckyPaper() const;
   List<User_item> GetAllEquipBalls() const { return GetAllUserByType({Base_item::Type_EquipBall}); }
-  Ref<User_item> GetUserItemByUID(int uid) const;  // among the heroes' stones
+  Ref<User_item> GetUserItemByUID(int uid) const;  // searches the heroes' stones only
   static void ItemSort(List<User_item>& list);     // the highest type first, then by id
 
   // --- counting
-  static int64_t GetUserHasNum(const Any& data);  // of a row, a stack, or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
-  // He has all of "i_1000:5,gold:100". isTip: he is told what he lacks; isTipShopBuy: or offered to buy it.
+  static int64_t GetUserHasNum(
+      const Any& data);  // amount of a row, a stack, or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
+  // Whether the player has all of "i_1000:5,gold:100". If not, isTip shows what is missing, and isTipShopBuy offers to buy it.
   static bool GetUserIsHasNum(const std::string& str, bool isTip = false, bool isTipShopBuy = false);
   static bool Holds(std::string_view cost) { return GetUserIsHasNum(std::string(cost)); }
-  static int64_t GetCoinByCode(std::string_view codeType);  // -1 before there is a player
+  static int64_t GetCoinByCode(std::string_view codeType);  // -1: no player yet
 
-  Event<Ref<User_item>> onValueChanged;                      // nothing when a stack came or went
-  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // with what was gained of a usable item, else with what there is now
+  Event<Ref<User_item>> onValueChanged;                      // null: a stack was added or removed
+  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // how many of a usable item were gained, else the new stack; null: used up
   Event<int> onValueChanged_iid;
-  Event<const std::vector<int>&> OnItemValueChange;  // once for each reply
+  Event<const std::vector<int>&> OnItemValueChange;  // ids of the changed items, once for each reply
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastItemEvent;
 
   List<User_item> _Items;  // usable ones gained by the latest reply, for the new-item popup
@@ -54,10 +55,10 @@ class ItemPort : public Port {
   void AddUserBag(const Json& json);
   Records<User_item, &User_item::iid> bag;
   std::vector<int> ItemChangNum;
-  bool isContrastItem = false;  // the bag is known: what comes from now on is new
+  bool isContrastItem = false;  // the bag has been loaded: later items are new
 };
 
 extern Question<int(int rid)> rideChipsHeld;
-// Of one entry of a cost that he can't pay.
-extern Question<bool(const std::string& entry)> offerShortfall;                  // true: the shop offers it to him
-extern Question<void(const std::string& entry)> tellShortfall, reportShortfall;  // to him; to the server, which may make him an offer
+// For one entry of a cost that the player can't pay.
+extern Question<bool(const std::string& entry)> offerShortfall;                  // true: the shop offers it
+extern Question<void(const std::string& entry)> tellShortfall, reportShortfall;  // to the player; to the server, which can make an offer

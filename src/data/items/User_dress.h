@@ -1,4 +1,4 @@
-// The main hero's outfits: what the configuration says about them, and those that the player owns.
+// The main hero's dresses: table rows, and those that the player owns.
 #pragma once
 #include "data/memo.h"
 #include "data/stats/Property.h"
@@ -10,10 +10,10 @@ struct Base_dress : Object {
       isPokedex = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_pieces = 0;
   std::string name, property, collectProperty, info, info2, urlpic, urlswf, head, gain_buy, info3, skillid, skill_info;
   Json PropertyData() const { return columnDocument(property); }
-  // What it adds: while it is worn, or for as long as it is owned.
+  // The bonus while it is worn or, without one, for as long as it is owned.
   const std::string& bonus() const { return property.empty() ? collectProperty : property; }
-  std::string promise(TextId owned) const;  // the text that tells it
-  std::string about() const;                // with what else is told of it
+  std::string promise(TextId owned) const;  // the bonus in words
+  std::string about() const;                // the bonus and the description
 };
 
 struct Base_dress_suit : Object {
@@ -37,7 +37,7 @@ struct Base_dress_new : Object {
   std::string name, property, info, info2, info3;
 };
 
-// The fragments of one dress, as they are shown.
+// The fragments of one dress, for display.
 struct Base_dress_chip : Object {
   int id = 0, quality = 0;
   std::string name, urlPic, info;
@@ -55,7 +55,7 @@ struct User_dress : Object {
   const Stats& Property() const;         // while it is worn
   const Stats& PropertyCollect() const;  // for as long as it is owned
 
-  // What all dresses together give each of the player's heroes.
+  // The bonus of all dresses together, for each of the player's heroes.
   static const Stats& PerminentProperty();
   static void UpdatePerminentProperty();
 
@@ -63,7 +63,7 @@ struct User_dress : Object {
   Memo<Stats> property, propertyCollect;
 };
 
-// The player's dresses of one suit. Suit 0 holds those of none.
+// The player's dresses of one suit. Suit 0 has the dresses without a suit.
 struct User_dress_suit : Object {
   explicit User_dress_suit(int uid = 0, int dsid = 0, int carrer = 0) : uid(uid), dsid(dsid), carrer(carrer) {}
   int uid, dsid, carrer;
@@ -77,7 +77,7 @@ struct User_dress_pieces : Object {
   Ref<Base_dress_chip> GetDressChip() const;
 };
 
-// An offer that ends.
+// An offer that ends at limittime.
 struct User_dress_discount : Object {
   int id = 0, uid = 0, discount = 0, limittime = 0;
 };

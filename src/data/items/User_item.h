@@ -1,4 +1,4 @@
-// Items: what the configuration says about them, and a stack in the player's bag.
+// Rows of the item table, and a stack in the player's bag.
 #pragma once
 #include "data/equipment/User_equip.h"
 
@@ -16,10 +16,10 @@ struct Base_item : Object {
     Type_Uncounted = 8,
     Type_SkillBook = 13,
     Type_Box = 15,
-    Type_OptionalBox  // one of its contents is chosen
+    Type_OptionalBox  // the player chooses one of its contents
   };
-  bool isCurrency() const { return type == 0; }  // counted in the player's record
-  const Json& propertyData() const;              // an empty object when there is nothing
+  bool isCurrency() const { return type == 0; }  // the amount is in the player's record
+  const Json& propertyData() const;              // without a text: an empty object
   Json PropertyRed() const { return columnDocument(property_red); }
 
  private:

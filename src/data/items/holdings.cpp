@@ -10,7 +10,7 @@
 #include "data/towers/User_wartower.h"
 #include "services/ids.h"
 
-// GetUserHasNum has the leader's shards alone, and no gems, nor towers' cards, nor what is worn or ridden.
+// GetUserHasNum lacks other heroes' shards, gems, fragments, dresses, mounts and tower cards.
 int64_t heldOf(const std::string& entry) {
   const std::string code = entry.substr(0, entry.find(':'));
   const std::vector<std::string> halves = split(code, '_');

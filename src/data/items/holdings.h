@@ -4,8 +4,8 @@
 
 struct Base_item;
 
-// What a cost can take of "pf_1003", "g_201:5" or "gold", as the world's goods.csv counts it.
+// Returns how much of "pf_1003", "g_201:5" or "gold" the player can spend. The server's goods.csv counts in the same way.
 int64_t heldOf(const std::string& entry);
 
-// Whether one can say how many of it he has: what an award gives to his guild is never his.
+// Whether the player can own a number of these. Awards to the guild, for example, can't be counted.
 bool isCounted(const Base_item& item);

@@ -1,4 +1,4 @@
-// The manor's buildings, and what they earn.
+// The manor's buildings and their production.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"
@@ -7,15 +7,15 @@ struct Base_homeland : Object {
   static inline const Table<Base_homeland> table{"base_homeland"};
   int id = 0, type = 0, max_lv = 0, open_userlv = 0, ishow = 0;
   std::string name, info;
-  std::string open_lv;  // "3|5": building 3 at level 5 opens it; "0": nothing
+  std::string open_lv;  // "3|5": building 3 must have level 5; "0": always open
 };
 
 struct Base_homeland_lv : Object {
   static inline const Table<Base_homeland_lv> table{"base_homeland_lv"};
   int id = 0, hid = 0, lv = 0;
   std::string property, urlPic, urlSwf, onhook_award;
-  std::string upgrade;  // what the next level needs of other buildings, "3|5,4|2"
-  std::string cost;     // of the next level, in gold
+  std::string upgrade;  // levels of other buildings that the next level needs: "3|5,4|2"
+  std::string cost;     // price of the next level in gold
   std::string cost2;    // the same in spar
   static Ref<Base_homeland_lv> of(int hid, int lv);
   const Json& propertyData() const {  // "goldMax", "goldRate", "timeOut", ...
@@ -46,18 +46,18 @@ struct Base_homeland_onhook_award : Object {
 
 struct User_homeland : Object {
   int id = 0, uid = 0, lv = 0;
-  int hid = 0;               // which building
-  int64_t upgrade_time = 0;  // when the work on it ends
+  int hid = 0;               // the building
+  int64_t upgrade_time = 0;  // when the upgrade ends
 };
 
 struct User_homeland_hall : Object {
   int id = 0, uid = 0, hid = 0, rate = 0, harvest_time = 0, total_food = 0, total_factor = 0, quick_reward = 0;
   int total = 0;    // earned until harvest_time
-  int be_lock = 0;  // the player who holds the manor; 0: it is free
+  int be_lock = 0;  // the player who holds the manor; 0: nobody
   std::string onhook_award;
 };
 
-// The server may send these two as the first of a list.
+// The server can send the next two records inside a list.
 struct User_homeland_goldore : Object {
   int id = 0, uid = 0, hid = 0, harvest_time = 0, change_time = 0, total = 0;
   void afterRead(const Json& from) {

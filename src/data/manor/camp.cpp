@@ -17,7 +17,7 @@ DESCRIBE("CampTaskInfo", CampTaskInfo, void, key, value);
 DESCRIBE("User_homeland_camp_task", User_homeland_camp_task, void, id, uid, tid, type, basic_condition, advance_condition, award_id, pets,
          endtimes, status, task_times, refresh_time);
 
-// "2#1101,0,0,0" names its phalanx first; older line-ups have no phalanx, or only four slots.
+// "2#1101,0,0,0" begins with the phalanx. Older line-ups have no phalanx, or only four slots.
 void User_homeland_camp::afterRead(const Json& from) {
   if (!from["formation"].plain()) return;
   const bool named = formation.find('#') != std::string::npos;

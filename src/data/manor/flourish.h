@@ -1,4 +1,4 @@
-// The manor's trial, which is fought in bought masks.
+// The manor's trial, in which heroes fight with bought masks.
 #pragma once
 #include "data/columns.h"
 #include "data/fights/Base_enemy.h"
@@ -36,7 +36,7 @@ struct User_flourish : Object {
   std::string fight, recommend, mask, cost, status, pos, poindex;
 };
 
-// What all his masks give.
+// The bonus of all the player's masks.
 struct User_flourish_mask : Object {
   int id = 0, uid = 0, hp = 0, pAtk = 0, pDef = 0, mAtk = 0, mDef = 0, crit = 0, tenacity = 0;
 };

@@ -19,7 +19,7 @@ struct Base_homeland_defense_lv : Object {
   static inline const Table<Base_homeland_defense_lv> table{"base_homeland_defense_lv"};
   int id = 0, did = 0, lv = 0;
   std::string property;
-  std::string cost;  // of the next level
+  std::string cost;  // price of the next level
   Json propertyData() const { return columnDocument(property); }
 };
 
@@ -39,11 +39,11 @@ struct Base_homeland_fight : Object {
   std::string name, conditionInfo, battleData, enemyData;
 };
 
-// A cell, and the player who is held in it.
+// A prison cell, and the player held in it.
 struct User_homeland_cell : Object {
   int id = 0, uid = 0, hid = 0, total = 0, lock_uid_lv = 0, is_lock = 0, roleId = 0, avatar = 1;
-  int lock_uid = 0;    // 0: it is empty
-  int lock_times = 0;  // when he was locked in
+  int lock_uid = 0;    // 0: empty
+  int lock_times = 0;  // when the prisoner was locked in
   std::string formation, formation_fight, name;
   Ref<Base_avatar> baseAvatar() const;
   void afterRead(const Json& from) { avatar = as<int>(from["avatar"], 1); }
@@ -61,7 +61,7 @@ struct User_homeland_recording : Object {
 struct Base_homeland_rank : Object {
   static inline const Table<Base_homeland_rank> table{"base_homeland_rank"};
   int id = 0, single_integral = 0;
-  int lv = 0;  // from 1, five to a badge
+  int lv = 0;  // from 1; each badge has five
   std::string name, single_award_win, single_award_lose, season_award;
   std::string integral;  // its lowest and highest score
   bool IsInintegral(int index) const { return numberOf(integral, 0) <= index && index <= numberOf(integral, 1); }
@@ -69,5 +69,5 @@ struct Base_homeland_rank : Object {
 
 struct User_homeland_rank : Object {
   int id = 0, uid = 0, rand_lv = 0, integral = 0;
-  int rank = 0;  // his place in the list; 0: none
+  int rank = 0;  // position in the ranking; 0: none
 };

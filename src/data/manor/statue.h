@@ -1,4 +1,4 @@
-// What the manor's statue wears, and the forge, workshop and chests that it comes from.
+// Equipment of the manor's statue, and the forge, workshop and chests that produce it.
 #pragma once
 #include "data/table.h"
 
@@ -19,12 +19,12 @@ struct Base_homeland_statue_skill : Object {
 
 struct User_homeland_statue_equip : Object {
   int id = 0, uid = 0, seid = 0, lv = 0, isequip = 0;
-  std::string skill_property;  // "12:3,14:1": buffs with their levels
+  std::string skill_property;  // levels of its buffs: "12:3,14:1"
   Ref<Base_homeland_statue_equip> BaseData() const { return Base_homeland_statue_equip::table.find(seid); }
   List<User_skill_buff> GetBuffs() const;
 };
 
-// What a level of the forge can make for one slot.
+// What this level of the forge can make for one slot.
 struct GodEquipForgeLvVO : Object {
   int eType = 0, star = 0, lvMin = 0, lvMax = 0;
 };
@@ -48,7 +48,7 @@ struct User_homeland_forge_create : Object {
   int64_t timeEnd = 0;
 };
 
-// 0: the next time is his first, and free.
+// 0: never done yet, so the next time is free.
 struct User_homeland_first : Object {
   int createEquip = 1, equipSpd = 1;
 };
@@ -63,7 +63,7 @@ struct User_homeland_manufacturing : Object {
   int id = 0, uid = 0, make_type = 0, make_endtimes = 0;
   int64_t mf_times = 0;
   std::string mf_id;
-  List<Base_homeland_manufacturing> GetBaseList() const;  // null for an id without a row
+  List<Base_homeland_manufacturing> GetBaseList() const;  // null: an id without a row
 };
 
 struct Base_homeland_treasure : Object {

@@ -1,4 +1,4 @@
-// What the manor's science house researches.
+// The research of the manor's science house.
 #pragma once
 #include "data/table.h"
 
@@ -6,15 +6,15 @@ struct Base_homeland_technology : Object {
   static inline const Table<Base_homeland_technology> table{"base_homeland_technology"};
   int id = 0, propertyType = 0;
   int open_star = 0;  // its tier
-  int open_cid = 0;   // the cid of the stage that opens it
-  int buffId = 0;     // what battles get of it
+  int open_cid = 0;   // the stage that opens it
+  int buffId = 0;     // the buff that it gives in battles
   std::string info, property, property_growth, picUrl, name;
 };
 
 struct Base_homeland_technology_lv : Object {
   static inline const Table<Base_homeland_technology_lv> table{"base_homeland_technology_lv"};
   int id = 0, tid = 0, lv = 0, star = 0;
-  std::string cost;  // of the next level
+  std::string cost;  // price of the next level
 };
 
 struct Base_homeland_technology_star : Object {

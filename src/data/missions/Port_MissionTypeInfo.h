@@ -1,4 +1,4 @@
-// Conditions written as {"mType": 17, "num": 3, "lv": 20}, or lists of them. Only those that count heroes are judged; any other is met.
+// Conditions such as {"mType": 17, "num": 3, "lv": 20}, or lists of them. Only those that count heroes are checked; others are always met.
 #pragma once
 #include "data/missions.h"
 #include "framework/port.h"
@@ -15,7 +15,7 @@ class Port_MissionTypeInfo : public Port {
   static std::string GetInfo_Str(const std::string& conditions, std::string_view line) {
     return GetInfo_JD(columnDocument(conditions), line);
   }
-  static std::string GetInfo_JD(const Json& conditions, std::string_view line);  // line: what stands between two
+  static std::string GetInfo_JD(const Json& conditions, std::string_view line);  // line: the separator
   static std::string Get_Info(const Json& condition);                            // red until it is met, then green
 
   enum CardType { hero = 1, troop = 2, heroOrTroop = 10 };

@@ -13,7 +13,7 @@ Question<void()> recheckBgmVolume;
 
 bool isReached(const User_mission& mission) { return mission.BaseMission()->lv <= loadedPlayer()->lv; }
 bool isClaimable(const User_mission& mission) {
-  // Whose work was done before he asked for it is to be taken up first.
+  // A mission that is done before it is accepted has to be accepted first.
   return mission.isReceive && mission.status != MissionStatus::open && mission.progress >= mission.BaseMission()->C_Num();
 }
 

@@ -1,25 +1,59 @@
-// The player's missions of the main line, its branches and the feats, in the order in which they first came.
+// The player's missions of the main line, its branches and the feats, in order of arrival.
 #pragma once
 #include "data/OpenFunc.h"
 #include "data/missions.h"
 
-struct MissionLine {  // a row's isMain
+struct MissionLine {  // values of isMain
   enum { mainAndBranch = -1, branch, main, achievement };
 };
 struct MissionStatus {
   enum { open, fulfilled, finished };
 };
 
-// What a mission asks for: a row's c_id.
-// clang-format off
+// Kinds of conditions: values of c_id.
 enum MissionCondition {
-  Mission_Copy = 1, Mission_LeadLv, Mission_HeroQuality, Mission_EquipQuality, Mission_HeroGrow, Mission_PKRank, Mission_Friend,
-  Mission_AddUpSign, Mission_AddUpSkill, Mission_AddUpEquip, Mission_AddUpPk, Mission_AddUpRaids, Mission_AddUpCopy,
-  Mission_Talk = 18, Mission_ChangeName, Mission__EquipSkill, Mission_LearnSkill, Mission_EquipRune, Mission_StarBox,
-  Mission_CompositeHero, Mission_God, Mission_HatchEgg = 33, CID_SelectCareer = 46,
-  Mission_TenCopy = 101, Mission_Elite, Mission_UpSkillLv, Mission_UpEquipLv, Mission_PK, Mission_Crop, Mission_Wish, Mission_Roke,
-  Mission_PumpEquip, Mission_DotGold, Mission_AddAction, Mission_MonthCard, Mission_TopCard,
-  Title_FightRank = 1000, Title_LadderRank, Title_Vip, Title_EquipLvUp, Title_EquipRank, Title_Pet
+  Mission_Copy = 1,
+  Mission_LeadLv,
+  Mission_HeroQuality,
+  Mission_EquipQuality,
+  Mission_HeroGrow,
+  Mission_PKRank,
+  Mission_Friend,
+  Mission_AddUpSign,
+  Mission_AddUpSkill,
+  Mission_AddUpEquip,
+  Mission_AddUpPk,
+  Mission_AddUpRaids,
+  Mission_AddUpCopy,
+  Mission_Talk = 18,
+  Mission_ChangeName,
+  Mission__EquipSkill,
+  Mission_LearnSkill,
+  Mission_EquipRune,
+  Mission_StarBox,
+  Mission_CompositeHero,
+  Mission_God,
+  Mission_HatchEgg = 33,
+  CID_SelectCareer = 46,
+  Mission_TenCopy = 101,
+  Mission_Elite,
+  Mission_UpSkillLv,
+  Mission_UpEquipLv,
+  Mission_PK,
+  Mission_Crop,
+  Mission_Wish,
+  Mission_Roke,
+  Mission_PumpEquip,
+  Mission_DotGold,
+  Mission_AddAction,
+  Mission_MonthCard,
+  Mission_TopCard,
+  Title_FightRank = 1000,
+  Title_LadderRank,
+  Title_Vip,
+  Title_EquipLvUp,
+  Title_EquipRank,
+  Title_Pet
 };
 // clang-format on
 
@@ -36,19 +70,19 @@ class Port_mission : public Port {
   Ref<User_mission> GetUserMission(int mid) const { return queue.find(mid); }
   List<User_mission> GetAllUserMission(int line) const;     // all but the finished ones
   List<User_mission> GetAllMissionBuyType(int line) const;  // open or fulfilled
-  Ref<User_mission> currentMain() const;                    // the first of those on the main line
-  Ref<User_mission> GetCurrDoMission() const;               // the one that he should follow now
+  Ref<User_mission> currentMain() const;                    // the first on the main line
+  Ref<User_mission> GetCurrDoMission() const;               // the mission to follow now
   bool isHaveNew() const;
 
   static List<Base_mission> GetNextMissionNum(int currID, int num);
-  List<Base_openFunc> GetOpenFuncNext() const;  // by the next five of the chain
+  List<Base_openFunc> GetOpenFuncNext() const;  // those that the next five missions open
 
  private:
   template <class Rule> List<User_mission> those(Rule rule) const;
   Records<User_mission, &User_mission::mid> queue;
 };
 
-bool isReached(const User_mission& mission);    // the player has its level
-bool isClaimable(const User_mission& mission);  // it is no longer open, and its count is full
+bool isReached(const User_mission& mission);    // the player's level is high enough
+bool isClaimable(const User_mission& mission);  // accepted and done
 
 extern Question<void()> recheckBgmVolume;  // the tutorial keeps the music low until a certain mission

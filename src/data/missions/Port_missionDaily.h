@@ -1,4 +1,4 @@
-// Today's missions, and the chests that their bustle opens.
+// Today's missions, and the boxes that activity points open.
 #pragma once
 #include "data/missions/Port_mission.h"
 
@@ -17,12 +17,12 @@ class Port_missionDaily : public Port {
 
   const List<User_mission_daily>& GetAllUserMission() const { return queue; }
   Ref<User_mission_daily> GetUserMission(int mid) const { return queue.find(mid); }
-  List<User_mission_daily> GetMissionDaily() const;  // those that he is shown at his level
+  List<User_mission_daily> GetMissionDaily() const;  // shown at the player's level
   bool isHaveNew() const;
 
   Ref<User_mission_box> box() const;
   bool isBoxTaken(size_t index) const;
-  bool HasGetBox() const;  // one waits for him
+  bool HasGetBox() const;  // a box can be collected
 
  private:
   Records<User_mission_daily, &User_mission_daily::mid> queue;

@@ -1,4 +1,4 @@
-// The favours that townspeople ask, which the player may refuse, and how he stands with each of them.
+// Favours for townspeople, which the player can refuse, and the player's standing with these people.
 #pragma once
 #include "data/missions/Port_mission.h"
 
@@ -17,10 +17,10 @@ class Port_missionDrama : public Port {
   void Destroy() override { onValueChanged.clear(); }
 
   const List<User_mission_drama>& GetAllUserMissionDrama() const { return queue; }
-  List<User_mission_drama> GetUserMissionDramaList() const;  // those that are shown
+  List<User_mission_drama> GetUserMissionDramaList() const;  // the visible ones
   Ref<User_mission_drama> GetUserMissionDrama(int mid) const { return queue.find(mid); }
   Ref<User_npc> GetUserNpc(int npcId) const { return queueNpc.find(npcId); }
-  bool isHaveNew() const;  // he has accepted one
+  bool isHaveNew() const;  // the player has accepted one
 
  private:
   Records<User_mission_drama, &User_mission_drama::mid> queue;

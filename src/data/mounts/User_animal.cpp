@@ -32,7 +32,7 @@ static Stats statsOfBeast(const Ref<Base_animal>& row, int levelUps) {
 Stats User_animal::Property() const { return statsOfBeast(BaseRide(), lv - 1); }
 Stats User_animal::PropertyCollect() const { return BaseRide() ? Stats(BaseRide()->collectProperty) : Stats(); }
 
-// After every tenth level a step may bring growth and no level.
+// After every tenth level, a step can raise `grow` without bringing a level.
 Stats User_animal::PropertyNextLV() const {
   if (lv % 10) return statsOfBeast(BaseRide(), lv);
   const Ref<Base_animal_exp> next = Base_animal_exp::table.first([&](const Base_animal_exp& row) { return row.grow == grow + 1; });

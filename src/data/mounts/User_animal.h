@@ -1,4 +1,4 @@
-// Beasts, which fight beside the car: what the configuration says about them, and the player's own, with their souls and chips.
+// Beasts, which fight beside the wagon: table rows, and the player's own with their souls and chips.
 #pragma once
 #include "data/mounts/Base_mount.h"
 
@@ -7,8 +7,8 @@ class User_skill;
 struct Base_animal : MountRow {
   static inline const Table<Base_animal> table{"base_animal"};
   std::string urlpic2;
-  static Ref<Base_animal> shown(int id);  // null for one that isn't in the game
-  int skillId() const;                    // "101,205L3" is 205; -1: none
+  static Ref<Base_animal> shown(int id);  // null: not in the game
+  int skillId() const;                    // "101,205L3": 205; -1: none
   Json PropertyData() const { return columnDocument(property); }
 };
 
@@ -22,12 +22,12 @@ struct User_animal : Object {
   std::string skill;
   Ref<Base_animal> BaseRide() const { return Base_animal::shown(rid); }
   bool IsHatching() const { return lv == 0; }
-  Ref<User_animal> Copy() const;  // to show what it would be like
+  Ref<User_animal> Copy() const;  // for previews
   Stats Property() const;
-  Stats PropertyNextLV() const;  // after its next step
+  Stats PropertyNextLV() const;  // after the next step
   Stats PropertyCollect() const;
   Ref<User_skill> UserSkill() const;
-  static Stats PerminentProperty();  // what owning all of his gives the player
+  static Stats PerminentProperty();  // the player's bonus for all owned beasts
 };
 
 extern Question<List<User_animal>()> playerAnimals;
@@ -43,7 +43,7 @@ struct User_animal_beast : MountSoul {
 struct Base_animal_chip : MountChipRow {
   static inline const Table<Base_animal_chip> table{"base_animal_chip"};
   int id = 0, rid = 0;
-  explicit Base_animal_chip(int rid = 0);  // the chips of that beast, as they are shown
+  explicit Base_animal_chip(int rid = 0);  // the chips of this beast, for display
   static Ref<Base_animal_chip> of(int rfid);
   Ref<Base_animal> BaseRide() const { return Base_animal::shown(rfid); }
 };

@@ -58,7 +58,7 @@ Ref<User_ride> User_ride::Copy() const {
 Stats User_ride::Property() const { return BaseRide() ? BaseRide()->statsAt(lv - 1, starAdd) : Stats(); }
 Stats User_ride::PropertyCollect() const { return BaseRide() ? Stats(BaseRide()->collectProperty) : Stats(); }
 
-// Every tenth level is followed by a grade-up, which may or may not bring a level with it.
+// After every tenth level comes a grade-up, with or without a level.
 Stats User_ride::PropertyNextLV() const {
   if (!BaseRide()) return {};
   if (lv % 10) return BaseRide()->statsAt(lv, starAdd);

@@ -1,4 +1,4 @@
-// Mounts: what the configuration says about them, and the player's own, with their souls and chips.
+// Mounts: table rows, and the player's own with their souls and chips.
 #pragma once
 #include "data/mounts/Base_mount.h"
 
@@ -8,11 +8,11 @@ class User_skill;
 struct Base_ride : MountRow {
   static inline const Table<Base_ride> table{"base_ride"};
   std::string skillBgUrl;
-  static Ref<Base_ride> shown(int id);  // null for one that isn't in the game
-  std::string priceAtStatue() const;    // where the manor's statue gives it to him
+  static Ref<Base_ride> shown(int id);  // null: not in the game
+  std::string priceAtStatue() const;    // the price at the manor's statue
   int skillId() const;                  // "205L3" is 205
   const SkillsByCareer& ListSkillProperty() const override;
-  std::string about() const;  // what it gives, and what else is told of it
+  std::string about() const;  // stats and description
 
  private:
   Memo<SkillsByCareer> attacks;
@@ -21,29 +21,29 @@ struct Base_ride : MountRow {
 struct Base_ride_exp : MountStep {
   static inline const Table<Base_ride_exp> table{"base_ride_exp"};
   int id = 0;
-  int attack = 0;  // of the mount as a fighter
+  int attack = 0;  // attack of the mount as a fighter
 };
 
 struct User_ride : Object {
   int id = 0, uid = 0, rid = 0, equip = 0, exp = 0, grade = 0, star = 0, equipGuild = 0, revival = 0, hatchTime = 0, cooling_time = 0,
       equipFs = 0;
-  int lv = 0;       // 0: it hasn't hatched
+  int lv = 0;       // 0: not hatched
   int starAdd = 0;  // grade-ups taken
-  int grow = 0;     // steps taken
+  int grow = 0;     // growth steps taken
   bool status = false, equipTower = false, equipPig = false, equipMaid = false, equipLadder = false;
-  bool isUsed = false;  // it has fought in the climbing tower
+  bool isUsed = false;  // already used in the climbing tower
   std::string skill;
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rid); }
   bool IsHatching() const { return lv == 0 && hatchTime > 0; }
-  Ref<User_ride> Copy() const;  // to show what it would be like
+  Ref<User_ride> Copy() const;  // for previews
   Stats Property() const;
-  Stats PropertyNextLV() const;  // after its next step
+  Stats PropertyNextLV() const;  // after the next step
   Stats PropertyCollect() const;
   Ref<User_skill> UserSkill() const;
   Ref<User_pet> UserRide2UserPet() const;  // as a fighter
 
-  static Stats PerminentProperty();                             // what owning all of his gives the player
-  static Ref<User_pet> GetUserRideFromJson(const Json& rides);  // another player's first hatched one, as a fighter
+  static Stats PerminentProperty();                             // the player's bonus for all owned mounts
+  static Ref<User_pet> GetUserRideFromJson(const Json& rides);  // another player's first hatched mount, as a fighter
 };
 
 extern Question<List<User_ride>()> playerRides;
@@ -62,7 +62,7 @@ struct Base_ride_chip : MountChipRow {
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rfid); }
 };
 
-// The chips of one mount, as they are shown.
+// The chips of one mount, for display.
 struct Base_RideChip : MountChipRow {
   int id = 0, rid = 0;
   explicit Base_RideChip(int rid = 0);
@@ -71,7 +71,7 @@ struct Base_RideChip : MountChipRow {
 
 struct User_ride_chip : Object {
   int id = 0, uid = 0, rfid = 0, num = 0;
-  Ref<Base_ride> BaseRide() const;  // the first whose steps cost such chips
+  Ref<Base_ride> BaseRide() const;  // the first mount whose growth costs these chips
 };
 
 struct User_ride_challenge : MountChallenge {};

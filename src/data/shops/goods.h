@@ -1,10 +1,10 @@
-// What the shops sell, as the server sends it, and the exchange of spar for gold.
+// Goods of the shops, and the exchange of rubies for gold.
 #pragma once
 #include "data/table.h"
 
 struct Base_shop : Object {
   int id = 0, price = 0, hot = 0, isShow = 0, buylv = 0;
-  int type = 0;  // its page; 2 dresses, 3 mounts
+  int type = 0;  // the shop's page: 2 dresses, 3 mounts
   std::string payType;
   std::string award;  // without a count
 };
@@ -12,10 +12,10 @@ struct Base_shop : Object {
 struct Base_shop_mall : Object {
   int id = 0, type = 0, daily_type = 0, isfree = 0, quality = 0, show_time = 0, state = 0, aN = 0, aMax = 0, aET = 0, recharge_type = 0,
       recharge_price = 0;
-  int index = -1;  // its place in its list
+  int index = -1;  // position in its list
   std::string award, price, info;
-  std::string fpid;     // set: it is paid with money
-  bool isCard() const;  // it is a hero
+  std::string fpid;     // set: paid with money
+  bool isCard() const;  // whether it is a hero
 };
 
 struct Base_point_shop : Object {
@@ -27,7 +27,7 @@ struct Base_point_shop : Object {
 struct Base_point_exchange : Object {
   static inline const Table<Base_point_exchange> table{"base_point_exchange"};
   int id = 0, num = 0, exchange = 0;
-  int type = 0;  // 1 today, 2 in all
+  int type = 0;  // 1: today, 2: in all
 };
 
 struct User_shop : Object {
@@ -35,7 +35,7 @@ struct User_shop : Object {
   std::string uid;
 };
 
-// What can be bought only once.
+// Goods that can be bought only once.
 struct ExchangeVO_TipBuy : Object {
   int id = 0;
   std::string alone;
@@ -43,7 +43,7 @@ struct ExchangeVO_TipBuy : Object {
 
 struct User_gold_pointing : Object {
   int id = 0, uid = 0, spar = 0, gold = 0, timeStamp = 0;
-  int multiple = 0;  // 2 and more: a lucky one
+  int multiple = 0;  // 2 or more: a lucky exchange
 };
 
 struct User_golddigging : Object {

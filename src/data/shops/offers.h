@@ -1,4 +1,4 @@
-// What is offered for money beside the recharge shop: gifts, cards, packs.
+// Offers for money outside the recharge shop: gifts, cards, packs.
 #pragma once
 #include "data/columns.h"
 #include "data/table.h"
@@ -12,13 +12,13 @@ struct User_charge_gift : Object {
   float GetCout() const { return price / priceOrg; }
 };
 
-// The month's card and the extreme one.
+// The monthly card and the extreme card.
 struct User_charge_card : Object {
   int id = 0, uid = 0, extreme_days = 0, mcard_num = 0;
-  int daysNum = 0;  // that are left
+  int daysNum = 0;  // days left
   int64_t buyTime = 0, buyExtremeTime = 0, todayLogin = 0;
   bool isBuy = false, isBuyExtreme = false, isGetExtreme = false;
-  bool isGet = false;  // today's award is taken
+  bool isGet = false;  // today's award is collected
   void afterRead(const Json& from) { mcard_num = as<int>(from["mcard_num"]); }
 };
 
@@ -28,7 +28,7 @@ struct Base_charge_card_award : Object {
   std::string awards;
 };
 
-// A picture of the main screen that leads to an offer.
+// A picture on the main screen that leads to an offer.
 struct Base_charge_ads : Object {
   static inline const Table<Base_charge_ads> table{"base_charge_ads"};
   int id = 0, time = 0;
@@ -53,7 +53,7 @@ struct ACtivitySecondCharge_SDK : Object {
 
 struct User_ActivitySecondCharge : Object {
   int dayAw = 0, pid = 0;
-  int day = 0;  // 0: he hasn't bought it
+  int day = 0;  // 0: not bought
 };
 
 struct User_target_gift : Object {
@@ -81,6 +81,6 @@ struct UserWeekendPlan : Object {
   int id = 0, st = 0, et = 0;
   bool refresh = false;
   std::string title, pic;
-  Records<UserWeekendAward, &UserWeekendAward::id> listAwards;  // by id; those that a reply leaves out stay
+  Records<UserWeekendAward, &UserWeekendAward::id> listAwards;  // an award missing in a reply stays
   void afterRead(const Json& from);
 };

@@ -1,4 +1,4 @@
-// What the rows of all units have in common: heroes, enemies, mounts, beasts, towers.
+// Columns that all units share: heroes, enemies, mounts, beasts, towers.
 #pragma once
 #include <map>
 
@@ -27,7 +27,7 @@ struct Base_Property : PropertyJson {
   const std::vector<int>& summonIds() const {
     return summonIds_([&] { return listOf<int>(summon); });
   }
-  virtual std::vector<std::string> summonNames() const;  // of those that have a row
+  virtual std::vector<std::string> summonNames() const;  // leaves out ids without a row
   virtual std::vector<std::string> summonBundleNames() const;
   int summonNum() const { return 0; }
   const Json& propertyData() const {
@@ -52,5 +52,5 @@ struct Base_property_info : Object {
   std::string key, shortName, longName;
 };
 
-// The row of any unit that can fight, by its id.
+// Returns the row of any unit that can fight.
 extern Question<Ref<Base_Property>(int id)> unitRow;

@@ -1,4 +1,4 @@
-// How values grow with the level. The numbers behind the curves are constants of the configuration.
+// How values grow with the level. The configuration has the numbers for the curves.
 #pragma once
 #include "data/stats/Property.h"
 
@@ -9,6 +9,6 @@ Property Formula_equipMasterStrengthenProperty(const Property& data, int lv);
 Property Formula_equipMasterStrengthenProperty(int lv);
 Property Formula_equipMasterRefineProperty(const Property& data, int lv);
 Property Formula_equipMasterRefineProperty(int lv);
-Property Formula_PRO(Property& data, int lv, int roleType);  // marks the given record as rates
+Property Formula_PRO(Property& data, int lv, int roleType);  // marks `data` as rates
 Property Formula_equipProperty(const Base_equip& be, int lv);
 }  // namespace Formula

@@ -15,7 +15,7 @@ DESCRIBE_ENUM("PropertyField", PropertyField, Hp, Energy, PAtk, PDef, MAtk, MDef
 using V = StatValues;
 using Row = std::array<float, sizeof(V) / sizeof(float)>;
 
-// --- reading
+// --- reading texts
 
 struct StatKey {
   std::string_view key;
@@ -72,12 +72,12 @@ float Property::GetValue(std::string_view key) const {
   return stat == std::end(statKeys) || key == "critDamageRate" || key == "critReductionRate" ? 0 : this->*stat->value;
 }
 
-// --- of a unit's row
+// --- stats from a unit's row
 
 struct GrowingStat {
   float V::*value;
   float Base_Property::*base;
-  float Base_Property::*up;  // with each level
+  float Base_Property::*up;  // growth with each level
 };
 static constexpr GrowingStat growingStats[] = {{&V::hp, &Base_Property::hp, &Base_Property::hpAdvanceRate},
                                                {&V::pAtk, &Base_Property::Attack, &Base_Property::AttackUp},
@@ -232,7 +232,7 @@ static float weighed(const StatValues& stats, std::string_view weights, bool per
   for (float V::*stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity})
     sum += stats.*stat * weight(i++);
   if (person)
-    for (float V::*stat : {&V::bd, &V::blk, &V::hit, &V::evd}) sum += stats.*stat * weight(++i);  // 9 weighs skill levels
+    for (float V::*stat : {&V::bd, &V::blk, &V::hit, &V::evd}) sum += stats.*stat * weight(++i);  // weight 9 is for skill levels
   return sum;
 }
 

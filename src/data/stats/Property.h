@@ -1,4 +1,4 @@
-// Combat stats: what heroes, equipment, dress, towers, beasts and bonuses are made of.
+// Combat stats of heroes, equipment, dresses, towers, beasts and bonuses.
 #pragma once
 #include <map>
 
@@ -33,29 +33,29 @@ struct StatValues {
         hitRecover = 0, cdRate = 0, cd = 0, moveSpd = 0, atkSpeed = 0;
 };
 
-// How a text of stats is read: {"hp":100,"pAtk%":0.1}
+// How to read a text of stats: {"hp":100,"pAtk%":0.1}
 struct StatText {
-  std::string_view keySub = "";  // "%": only the members whose keys end so
+  std::string_view keySub = "";  // "%": only keys that end with it
   bool isUpRate = false;
-  int herotype = 1;      // where "atk" goes: 1 to pAtk, else to mAtk
+  int herotype = 1;      // "atk" is pAtk for 1, else mAtk
   bool isEquip = false;  // "atk" stays atk
   bool keepJson = false;
 };
 
-// A bonus that doesn't apply is a record of zeros: adding it changes nothing.
+// A bonus that doesn't apply has only zeros: adding it changes nothing.
 struct Property : StatValues {
   int hpNum = 0;
-  bool _isUpRate = false;  // rates: multiplying by it is times (1 + value)
+  bool _isUpRate = false;  // rates: multiplying by this record means times (1 + value)
   bool _isKeepJson = false;
   std::string keySub;
-  Json jdata;  // the text it was read from, when that is kept: its zeros are shown too
+  Json jdata;  // the original text, with keepJson: its zeros are shown, too
 
   Property() = default;
   explicit Property(const std::string& json, const StatText& how = {}) { InitValueFromJson(json, how); }
-  Property(const Base_Property& row, bool isUpRate);  // a unit's stats, or what they grow by with each level
-  // A unit in battle at its level. Ratios of pAtk, mAtk, pDef, mDef and hp count only when there are five.
+  Property(const Base_Property& row, bool isUpRate);  // a unit's stats, or their growth with each level
+  // A unit in battle at its level. ratioStrs has five factors, for pAtk, mAtk, pDef, mDef and hp, or is ignored.
   Property(const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs);
-  Property(bool isCopy, const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs);  // two: of both attacks, of hp
+  Property(bool isCopy, const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs);  // two factors: both attacks, hp
 
   void InitValueFromJson(const std::string& json, const StatText& how = {});
   void InitValueFromJson(const Json& json, const StatText& how = {});
@@ -64,12 +64,12 @@ struct Property : StatValues {
   Property Copy() const;
   void SetRobotCoe(std::string_view coe);  // "1,1,1,1,1": factors of pAtk, mAtk, pDef, mDef, hp
 
-  // Worked out once: changing a stat afterwards doesn't change them.
+  // Computed once: later changes of stats don't count.
   float FightPower() const;
   float FightPowerTroops() const;
   float FightPowerNonPerson() const;
 
-  // Lines and texts for the screens. A stat is shown when it is above 0, or kept and named in the text.
+  // Texts for the screens. A stat is shown if it is above 0 or in `jdata`.
   std::vector<std::string> ToStringArray(std::string_view strSplit, bool isPercent) const;
   std::string inALine(bool isPercent = false) const;  // "Health +240  Defence +12"
   std::vector<std::pair<std::string, std::string>> ToDictionary(bool isPercent, int atkType) const;
@@ -83,7 +83,7 @@ struct Property : StatValues {
   static std::string GetAtkTypeName(int _atkHurtType);
   static void Destroy();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void SetBase(const Property& other);
   std::vector<std::string> ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const;  // f0: decimals of plain values
   std::string ToStringArrayValueOnly() const;
@@ -102,4 +102,4 @@ Property operator-(const Property& a, const Property& b);
 Property operator*(const Property& a, const Property& b);
 Property operator*(const Property& a, float factor);
 
-using Stats = Property;  // the name inside records, whose own Property is theirs
+using Stats = Property;  // for records that have their own Property()

@@ -64,13 +64,13 @@ const std::vector<BuffJsonOV>& PropertyJson::DicBuffs() const {
   });
 }
 
-// What has no target is for the owner alone.
+// Whether a bonus counts for _who; null: for its owner. A bonus without a target is for the owner alone.
 template <class Accepts> static bool isFor(const IPropertyJson* _self, const IPropertyJson* _who, bool untargeted, Accepts accepts) {
   return _who ? accepts(*_who) : untargeted || (_self && accepts(*_self));
 }
 
 static Property chosen(const std::vector<PropertyJsonOV>& entries, bool isPer, const IPropertyJson* _self, const IPropertyJson* _who) {
-  std::vector<Json::Pair> taken;  // the last of several for one stat counts
+  std::vector<Json::Pair> taken;  // if a stat comes twice, the last one counts
   for (const PropertyJsonOV& entry : entries)
     if (entry.isPer == isPer && isFor(_self, _who, !entry.targetTo, [&](auto& one) { return one.IsTargetToProperty(entry.targetTo); }))
       taken.emplace_back(entry.namePropertyValue, entry.value);

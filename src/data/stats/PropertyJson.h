@@ -3,7 +3,7 @@
 #include "data/memo.h"
 #include "data/stats/Property.h"
 
-// Whoever can be the target of a bonus: 1 every hero, 2 to 16 kinds and places of heroes, 10 siege cars, 20 towers.
+// A possible target of a bonus. Types: 1 every hero, 2 to 16 kinds and places of heroes, 10 wagons, 20 towers.
 struct IPropertyJson {
   virtual bool IsTargetToProperty(int _type) const = 0;
 
@@ -13,7 +13,7 @@ struct IPropertyJson {
 
 struct PropertyJsonOV {
   explicit PropertyJsonOV(std::string_view _str = {}, float _value = 0);
-  std::string NameUI() const;  // of the target, or of the stat when there is none
+  std::string NameUI() const;  // of the target or, without one, of the stat
   std::string nameProperty() const { return Property::GetPropertyNameByString(namePropertyValue); }
 
   std::string strType;            // "crit_20"
@@ -33,13 +33,13 @@ struct BuffJsonOV {
 };
 
 struct PropertyJson : Object {
-  std::string property, propertyUp;  // at the first level, and more for each further one
+  std::string property, propertyUp;  // at level 1, and the growth with each level
 
   const std::vector<PropertyJsonOV>& DicProperty() const;
   const std::vector<PropertyJsonOV>& DicPropertyUp() const;
   const std::vector<BuffJsonOV>& DicBuffs() const;
 
-  // Of what _self owns, for _who; null: for the owner itself. Percentages come as plain fractions.
+  // The bonus that _self gives to _who; null: to its owner. Percentages are fractions.
   Property GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const;

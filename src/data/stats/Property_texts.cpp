@@ -1,4 +1,4 @@
-// How stats are named and written for the player.
+// Names and texts of stats for the player.
 #include <algorithm>
 #include <cmath>
 
@@ -54,10 +54,10 @@ template <class Take> static void eachShown(const Property& p, Order order, Take
   });
 }
 
-// On the digits that a person would write: a float's 0.1 is 0.1.
+// Writes the digits that a person would write: 0.1 for the float 0.1.
 static std::string plain(float value, int digits = 0) { return decimals(as<double>(Json(text(value))), digits, digits); }
 static std::string percent(float value, int digits = 1) { return decimals(as<double>(Json(plain(value, 3))) * 100, 1, digits) + "%"; }
-// Chances lie below one.
+// Values below 1 are chances, written in per cent.
 static std::string written(float value, bool isPercent) {
   if (isPercent) return percent(value);
   return value > 0 && value < 1 ? percent(value, 0) : plain(value);
@@ -157,7 +157,7 @@ std::string Property::PrintDebug(bool print) const {
 
 // --- names
 
-static std::map<PropertyField, std::string> dicPropertyField;  // of stats whose own text is missing
+static std::map<PropertyField, std::string> dicPropertyField;  // names of stats without a text
 
 std::string Property::GetFieldName(PropertyField field) {
   const auto* stat = std::ranges::find(statNames, field, &StatName::field);

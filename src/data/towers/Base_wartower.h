@@ -1,16 +1,16 @@
-// What the configuration says about holy towers, the defenders that the player collects as cards.
+// Rows of the tables about holy towers, defenders that the player collects as cards.
 #pragma once
 #include "data/heroes/Base_pet.h"
 
 struct Base_wartower : CardUnit {
   static inline const Table<Base_wartower> table{"base_wartower"};
-  int starGroups = 0;  // which rows of Base_wartower_star are its own
+  int starGroups = 0;  // the `groups` of its rows in Base_wartower_star
 };
 
 struct Base_wartower_lv : Object {
   static inline const Table<Base_wartower_lv> table{"base_wartower_lv"};
   int quality = 0, lv = 0, costCar = 0;
-  std::string cost;  // of reaching this level
+  std::string cost;  // price of this level
   static Ref<Base_wartower_lv> of(int lv, int quality);
 };
 

@@ -33,7 +33,7 @@ void Port_TowerBuild::LoadBaseSkin(const Json& json) {
     if (const Ref<Base_tower_building_skin> row = Base_tower_building_skin::table.find(as<int>(offer["id"]))) row->SetFidData(offer);
 }
 
-// --- the car
+// --- the wagon
 
 Ref<User_pet> Port_TowerBuild::UTBToUP(const Ref<User_tower_building>& building, const std::string& enemyName) {
   if (!building) return nullptr;
@@ -65,7 +65,7 @@ bool Port_TowerBuild::IsCanLvUp() const {
   return !next || missionsComplete(next->lvUpLimit);
 }
 
-// --- its skins
+// --- skins
 
 Ref<User_tower_building_skin> Port_TowerBuild::GetListUserByID(int sid) const {
   for (const Ref<User_tower_building_skin> skin : queueSkin)

@@ -38,7 +38,7 @@ List<PropertyJson> User_wartower::gemRows() const {
   return rows;
 }
 
-// --- what it gives
+// --- bonuses
 
 Stats User_wartower::given(const Ref<PropertyJson>& row, Who who, bool isPer) const {
   if (!row) return {};
@@ -81,7 +81,7 @@ List<User_skill_buff> User_wartower::IPOut_AllBuff(Who who) const {
   return buffs;
 }
 
-// --- what it is worth
+// --- its own stats
 
 Stats User_wartower::Baseproperty() const {
   const Ref<Base_wartower> row = BaseData();
@@ -104,7 +104,7 @@ Stats User_wartower::Property() const {
   return all;
 }
 
-// --- what the screens show
+// --- lines for the screens
 
 static void addStatLines(std::vector<PropertyJsonOV>& lines, const std::vector<PropertyJsonOV>& entries, bool isTargetAll, int times = 1) {
   for (const bool rates : {false, true})

@@ -1,4 +1,4 @@
-// A holy tower of the player's: what it is worth itself, and what it gives to heroes, the car and other towers.
+// A holy tower of the player: its own stats, and its bonuses for heroes, the wagon and other towers.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "data/towers/Base_wartower.h"
@@ -7,20 +7,20 @@ struct User_gem;
 
 struct User_wartower : Object, IPropertyJson {
   int id = 0, uid = 0, tid = 0, card = 0, star = 0;
-  int lv = 0;   // 0: he doesn't have it yet
-  int pos = 0;  // its place, 1 to 4; 0: none
+  int lv = 0;   // 0: not owned
+  int pos = 0;  // place 1 to 4; 0: none
   std::string gem, pro;
   bool IsTargetToProperty(int type) const override { return type == 20; }
   Ref<Base_wartower> BaseData() const { return Base_wartower::table.find(tid); }
   Ref<Base_wartower_star> BaseStar() const;
-  std::vector<std::string> GemData() const;   // six holes: "0" closed, "1" empty, else the gem
+  std::vector<std::string> GemData() const;   // six holes: "0" closed, "1" empty, else the gem's id
   std::map<int, Ref<User_gem>> Gems() const;  // by hole
 
   Stats Baseproperty() const;
   Stats LvProperty() const;
-  Stats Property() const;  // with its gems, its stars and what the other placed towers give
+  Stats Property() const;  // with gems, stars and the bonuses of the other placed towers
 
-  // What it gives to somebody; null: to itself. Each flat, or in rates.
+  // The bonuses for `who`; null: for itself. isPer: as rates.
   using Who = const IPropertyJson*;
   Stats IP_Baseproperty(Who who, bool isPer) const;
   Stats IP_LvProperty(Who who, bool isPer) const;
@@ -33,7 +33,7 @@ struct User_wartower : Object, IPropertyJson {
   std::vector<BuffJsonOV> IP_GemBuffS(Who who) const;
   List<User_skill_buff> IPOut_AllBuff(Who who) const;
 
-  // Lines for the screens, those of one key added up. isTargetAll: also those that name no target.
+  // Lines for the screens. isTargetAll: also bonuses without a target.
   std::vector<PropertyJsonOV> UI_GetProperty(bool isTargetAll) const;
   std::vector<PropertyJsonOV> UI_GetPropertyStar(bool isTargetAll) const;
 

@@ -1,4 +1,4 @@
-// The tower that is climbed layer by layer, with wounds that stay.
+// The climbing tower: layer after layer, with wounds that don't heal by themselves.
 #pragma once
 #include "data/table.h"
 
@@ -9,10 +9,10 @@ struct Base_copyActivityTower : Object {
   bool isBoss = false;
   std::string name, conditionInfo, bossName, first_award, awardShow, award, battleData, enemyData, battleDataSetting, openRide, sweep,
       halfway, settlement, scene;
-  std::string intervalAward;  // of a milestone
+  std::string intervalAward;  // award of a milestone
 };
 
-// What it costs to heal a hero, to revive him, or to use the mount again.
+// Prices of healing a hero, reviving a hero, and using the mount again.
 struct Base_tower : Object {
   static inline const Table<Base_tower> table{"base_tower"};
   int id = 0, name = 0, price = 0, pro = 0;
@@ -28,11 +28,11 @@ struct Base_towerRanking : Object {
 struct User_tower : Object {
   int id = 0, uid = 0, lv = 0, fight = 0, rank = 0, part = 0, layer = 0, max_layer = 0, num = 0, box = 0, oldpart = 0, passtime = 0,
       stay_part = 0, stay_layer = 0, stay_pass = 0;
-  int isget = 0;      // 1: the ranking's box is taken
-  int passlayer = 0;  // the highest that he has passed
+  int isget = 0;      // 1: the ranking's box is collected
+  int passlayer = 0;  // the highest layer passed
   bool ispass = false;
   std::string name;
-  std::string fightpro;  // the next enemies; empty: the layer's own
+  std::string fightpro;  // enemies left from the last fight; empty: the layer's own
 };
 
 struct User_copyActTower : Object {

@@ -9,9 +9,9 @@ FormationType equipTowerLineup(int type);
 struct Base_equip_tower : Object {
   static inline const Table<Base_equip_tower> table{"base_equip_tower"};
   int id = 0, layers = 0, open_lv = 0, battleLv = 0, passTime = 0, fight_advice = 0, istop = 0;
-  int type = 0;         // which tower, 1 to 3
+  int type = 0;         // the tower, 1 to 3
   int large_layer = 0;  // its area
-  int passIndex = 0;    // its place in its area, from 1
+  int passIndex = 0;    // position in its area, from 1
   std::string name, conditionInfo, formationpos, eid, cost, award, extra_award, awards_show, battleData, enemyData, battleDataSetting,
       buffs_self, buffs_enemy, buffs_boss;
   FormationType GetFormationType() const { return equipTowerLineup(type); }
@@ -26,7 +26,7 @@ struct Base_equiptower_area : Object {
 struct Base_equipTower_Shop_Data : Object {
   int ind = 0;
   std::string item, cost;
-  std::string discount;  // a factor of the price; empty: none
+  std::string discount;  // factor of the price; empty: none
 };
 
 // An offer of the shop, as the server sends it.
@@ -38,7 +38,7 @@ struct Base_equip_tower_shop : Object {
 
 struct User_equip_tower : Object {
   int id = 0, uid = 0, type = 0, layers = 0, dare_num = 0, ispass = 0;
-  int challenge = 0;  // 1: the one that he climbs now
+  int challenge = 0;  // 1: the player is climbing this tower
   FormationType GetFormationType() const { return equipTowerLineup(type); }
 };
 

@@ -1,4 +1,4 @@
-// Follows a target, by default whoever is tagged "Player", at the moment of the frame that it is told.
+// Follows a target, by default the object tagged "Player". m_UpdateType says when in the frame.
 #pragma once
 #include "engine/scene/scene.h"
 

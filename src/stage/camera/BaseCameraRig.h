@@ -1,18 +1,18 @@
-// What moves a camera: after every frame it is placed, and whoever depends on that is told.
+// Moves a camera after every frame, then raises an event.
 #pragma once
 #include "engine/world/camera.h"
 
 class BaseCameraRig : public Component {
  public:
-  Ref<Camera> camera;  // else the first here or below
+  Ref<Camera> camera;  // by default the first on this object or below it
   Ref<SceneObject> Anchor;
   int Mode = 0;
   bool LockMode = false, FrameLockForward = false;
-  bool FrameForceToFollowAnchor = false;  // once: face as the anchor does
+  bool FrameForceToFollowAnchor = false;  // faces in the anchor's direction for one step
   float DeltaTime = 0;
   Event<float, const Ref<BaseCameraRig>&> OnPostLateUpdate;
 
   virtual void RigLateUpdate(float) {}
-  void OnControllerLateUpdate(float deltaTime);  // a step, and its event
+  void OnControllerLateUpdate(float deltaTime);  // one step, then the event
   void onCreate() override;
 };

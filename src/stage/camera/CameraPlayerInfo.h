@@ -1,17 +1,17 @@
-// What a tap on the world meets.
+// Finds what the player taps in the world.
 #pragma once
 #include "engine/physics/physics.h"
 #include "engine/world/camera.h"
 
 struct Touch;
 
-// Beside a camera: it notes which other players' figures were tapped.
+// Beside a camera: collects the other players whose figures are tapped.
 class CameraPlayerInfo : public Component {
  public:
   static inline Ref<CameraPlayerInfo> Instance;
 
   std::vector<int> personUID;
-  bool isClick = true;  // off while a popup is shown, and once somebody was picked
+  bool isClick = true;  // false while a popup is shown, and after a figure was tapped
   void onStart() override;
 
  private:

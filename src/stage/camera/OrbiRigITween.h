@@ -1,4 +1,4 @@
-// The rig's tweens: all four channels on one clock, each over the smooth time and with the ease of the setting that it goes to.
+// The rig's tweens: four channels on one clock. The goal's setting has their smooth times and eases.
 #pragma once
 #include "stage/camera/settings.h"
 
@@ -16,7 +16,7 @@ struct OrbiRigITween {
   Vec3 ApplyAnchorFollowPosition() const { return ApplyAnchorFollowPosition(anchorFollowFromPosition, anchorFollowToPosition); }
   Vec3 ApplyMovePosition(Vec3 from, Vec3 to) const;
   Vec3 ApplyMovePosition() const { return ApplyMovePosition(fromPosition, toPosition); }
-  static Vec3 ApplyEulerAngles(EaseType ease, Vec3 from, Vec3 to, float part);  // the shorter way round
+  static Vec3 ApplyEulerAngles(EaseType ease, Vec3 from, Vec3 to, float part);  // turns the shorter way
   Vec3 ApplyEulerAngles(Vec3 from, Vec3 to) const {
     return ApplyEulerAngles(toSetting.turnITweenType, from, to, progress(toSetting.turnSmoothTime));
   }

@@ -1,4 +1,4 @@
-// The rig's life, and its stack of overrides.
+// The rig's life cycle, and its stack of overrides.
 #include "stage/camera/OrbitRig.h"
 
 #include "engine/core/space.h"
@@ -27,7 +27,7 @@ Ref<OrbitRig> current() { return ofBattle() ? ofBattle() : ofTown(); }
 Ref<SceneObject> player() { return ofBattle() ? battlePlayer() : townPlayer(); }
 }  // namespace rigs
 
-// --- its life
+// --- life cycle
 
 void BaseCameraRig::onCreate() {
   if (!camera) camera = object().getBelow<Camera>();
@@ -73,7 +73,7 @@ void OrbitRig::onStart() {
 void OrbitRig::onLate() {
   const bool hitPause = TimeManager::IsFixedMirror();
   if (hitPause && !goesOnInHitPauses) return;
-  OnControllerLateUpdate(hitPause || TimeManager::GamePause() ? loop.realDelta : loop.delta);  // a pause is where the view is tuned
+  OnControllerLateUpdate(hitPause || TimeManager::GamePause() ? loop.realDelta : loop.delta);  // in a pause, the player can adjust the view
   DoProtectCameraClipUpdate();
 }
 
@@ -98,7 +98,7 @@ void OrbitRig::ResetRefVelocity() {
   refFieldOfViewVelocity = 0;
 }
 
-// The stored options serve rigs of any size: at their defaults a rig is as its scene made it.
+// Applies the stored options relative to the scene's own values, so that they suit rigs of any size. Defaults change nothing.
 void OrbitRig::OnCameraOptionChange() {
   using namespace cameraOptions;
   const auto before = std::exchange(tuning, {lift.changed(), pitch.changed(), view() / view.setting.byDefault()});
@@ -120,7 +120,7 @@ void OrbitRig::StayBefore(Vec3 middle, Vec2 half, std::optional<Vec3> front, flo
   const Vec2 shape = camera->shape();
   camera->size = std::min({camera->size, half.y / shape.y, half.x / shape.x});
   const Vec2 room{std::max(0.f, half.x - camera->size * shape.x), std::max(0.f, half.y - camera->size * shape.y)};
-  const Pose rig = camera->object().parent()->world();  // which may be shaken
+  const Pose rig = camera->object().parent()->world();  // it can be shaking
   const Vec3 around = rig.inverse(middle);
   float lift = currentSetting.cameraOffset.y * (camera->size / naturalSize - 1);
   if (front) lift = std::min(lift, rig.inverse(*front).y + camera->size * (shape.y - 2 * covered));

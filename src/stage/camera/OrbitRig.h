@@ -1,5 +1,5 @@
-// The camera rig of battles and the town. A smoothed point follows the anchor, and the rig stands on a sphere around that point.
-// Each step it makes a goal of the player's setting, with its stack of overrides, or of a cinematic's, and moves towards it.
+// The camera rig of battles and the town. A smoothed point follows the anchor, and the rig is on a sphere around that point.
+// Each step builds a goal and moves towards it: the player's setting with its overrides, or a cinematic's setting.
 #pragma once
 #include "engine/core/question.h"
 
@@ -9,12 +9,12 @@
 
 class OrbitRig;
 
-// What only a battle, or the town, can tell a rig.
+// Answered by the battle or the town.
 namespace rigs {
 extern Question<Ref<OrbitRig>()> ofBattle, ofTown;
 extern Question<Ref<SceneObject>()> battlePlayer, townPlayer;
-extern Question<Ref<SceneObject>()> lockTarget;  // whom the player has locked on
-extern Question<bool(Vec3& position)> inArea;    // false: it was moved to the area's edge
+extern Question<Ref<SceneObject>()> lockTarget;  // what the player has locked on to
+extern Question<bool(Vec3& position)> inArea;    // false: the position was moved to the area's edge
 struct WallTest {
   bool entered = false, changeWall = false, lockActorPos = false;
 };
@@ -37,12 +37,12 @@ class OrbitRig : public BaseCameraRig {
   OrbiRigITween iTweenSetting;
   TransitionInfo transitionInfo;
   bool m_AutoTargetPlayer = false;
-  bool goesOnInHitPauses = false;  // in real time
-  bool fixedUserType = false;      // it stands still, unless a cinematic moves it
+  bool goesOnInHitPauses = false;  // also moves during hit pauses, in real time
+  bool fixedUserType = false;      // moves only in cinematics
   bool ForceToFollowAnchor = false, cameraResetImmediate = false, freeCameraEulearY = true;
   Vec3 anchorPosition, cameraVelocity, anchorVelocity;
 
-  // --- the player's hand
+  // --- the player's input
   float ViewX = 0, ViewY = 0;  // dragged in this frame
   float RotationSpeed = 120;
   bool InvertPitch = true;
@@ -50,46 +50,46 @@ class OrbitRig : public BaseCameraRig {
   bool lockPlayerTarget = false, UseAttackLock = false, attackLock = false;
   float lockPlayerViewSmoothTime = .15f, attackLockSmoothTime = .15f, refLockViewStartVelocity = 1, trackX = .2f;
 
-  // --- seen from the side: its yaw and its z are fixed
+  // --- view from the side, with fixed yaw and z
   bool is2DMode = false;
-  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // outside the area
+  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // while outside the area
   void Set2DModeOriginalData();
   virtual void UpdateTransformTargetPosRot();
 
-  // --- the middle of the screen, in which the anchor may move without being followed
+  // --- the middle of the screen, where the anchor can move without being followed
   bool useAnchorSafeArea = true;
   float anchorSafeAreaFollowSmooth = 1, anchorSafeAreaFollowSpeed = 10;
   float anchorSafeAreaHL = -.1f, anchorSafeAreaHR = .1f, anchorSafeAreaVT = .5f, anchorSafeAreaVB = -.5f;
 
-  // --- no smoothing, for so many steps
+  // --- jumps without smoothing, for some steps
   int frameForceToCameraAnchorFrameCount = 0;
   bool FrameForceToCameraAnchor() const { return snaps; }
   void FrameForceToCameraAnchor(bool on);
 
   // --- overrides
-  std::vector<Override> overrideSetting;  // by order; the first has the last word
+  std::vector<Override> overrideSetting;  // by order; the first one wins
   virtual void SetTarget(const Ref<SceneObject>& target, int order);
   void FindAndTargetPlayer();
-  void AddOverrideSetting(const Override& setting, Transition transition, int order);  // below -1: applied, but not kept
+  void AddOverrideSetting(const Override& setting, Transition transition, int order);  // order below -1: applied, but not kept
   void RemoveOverrideSetting(const Override& setting, Transition transition = nullptr);
   void RemoveOverrideSetting(int order, Transition transition = nullptr);
   void UseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   virtual void OnCameraOptionChange();
-  void SetSize(float size);  // of a scene; the player's option is laid over it
+  void SetSize(float size);  // the scene's size, to which the player's option is applied
   void DoProtectCameraClipUpdate() { rigs::keepClearOfWalls(*this); }
 
   // --- cinematics
-  void CinematicFadeInUpdate(const CameraSettingProperty& to);  // it is there at once
+  void CinematicFadeInUpdate(const CameraSettingProperty& to);  // shown at once
   Vec3 OverrideUserSettingEulerAngles() const;
   void ResetRefVelocity();
 
-  Vec3 toViewport(Vec3 world) const;  // from the lower left, 0 to 1; z: how far in front
+  Vec3 toViewport(Vec3 world) const;  // from the lower left, 0 to 1; z: distance in front
   Vec3 fromViewport(Vec3 viewport) const;
   bool IsOutOfScreenX(Vec3 position) const;
 
-  // The rig goes where it likes; the camera in it stays where a painting fills the screen, and keeps the ground at its height there.
-  // What stands nearest, at `front`, is kept above the lowest `covered` part of the screen.
+  // Keeps the camera inside a painting that fills the screen, wherever the rig goes. The ground stays at its height on the screen.
+  // The nearest object, at `front`, stays above the lowest `covered` part of the screen.
   void StayBefore(Vec3 middle, Vec2 half, std::optional<Vec3> front = {}, float covered = 0);
 
   void RigLateUpdate(float deltaTime) override;
@@ -122,7 +122,7 @@ class OrbitRig : public BaseCameraRig {
 
   struct {
     float lift = 0, pitch = 0, view = 1;
-  } tuning;  // what the stored options have added, or multiplied by
+  } tuning;  // what the stored options have added or, for `view`, multiplied by
   float naturalSize = 1;
   Quat mTilt, m_TransformTargetRot;
   Vec3 m_transfromTargetPos, lastActorPosition, lastNewActorPosition;

@@ -1,4 +1,4 @@
-// One step of the rig: its goal, the point that it looks at, its angles, its place, its lens.
+// One step of the rig: goal, followed point, angles, position, lens.
 #include "engine/core/space.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/smooth.h"
@@ -16,7 +16,7 @@ void OrbitRig::RigLateUpdate(float deltaTime) {
 
   const CameraValues before = currentSetting;
   static_cast<CameraValues&>(currentSetting) = targetSetting;
-  currentSetting.cameraEulerAngles = before.cameraEulerAngles;  // these two are smoothed
+  currentSetting.cameraEulerAngles = before.cameraEulerAngles;  // this and the next one are smoothed
   currentSetting.fieldOfView = before.fieldOfView;
   currentSetting.useITweenAnchorPosition = before.useITweenAnchorPosition;
   currentFreeCameraEulearY = freeCameraEulearY;
@@ -130,7 +130,7 @@ void OrbitRig::prepareTween(float deltaTime) {
   iTweenSetting.UpdateTime(deltaTime);
 }
 
-// --- the point that it looks at
+// --- the followed point
 
 void OrbitRig::followAnchor(Vec3& point, float deltaTime) {
   float speed = currentSetting.anchorFollowSpeed, seconds = currentSetting.anchorFollowSmoothTime;
@@ -152,7 +152,7 @@ void OrbitRig::followAnchor(Vec3& point, float deltaTime) {
   else anchorPosition = smooth::towards(anchorPosition, point, speed * deltaTime);
 }
 
-// --- its angles
+// --- angles
 
 static float yawOf(Vec3 direction) { return std::atan2(direction.x, direction.z) * 57.29578f; }
 
@@ -202,7 +202,7 @@ bool OrbitRig::lockOn() {
   return true;
 }
 
-// True: the player turns it meanwhile.
+// Turns the view in the direction of the anchor's movement. True: the player is turning it instead.
 bool OrbitRig::turnBehindAnchor(Vec3 point) {
   if (Mode != 1 || (cameraType & Cinematic) || snaps || isInTransition || doOverrideEulerAnglesY) return false;
   if (space::distance(point, lastNewActorPosition) <= .0001f) return false;
@@ -229,7 +229,7 @@ void OrbitRig::turn(bool byHand, float deltaTime) {
   }
 }
 
-// Angles drift past 360 on their way, and are folded back once they have arrived.
+// Angles can pass 360 on their way. After arrival, folds them back.
 void OrbitRig::settle() {
   Vec3 &angles = currentSetting.cameraEulerAngles, &goal = targetSetting.cameraEulerAngles;
   const Vec3 off(smooth::deltaAngle(angles.x, goal.x), smooth::deltaAngle(angles.y, goal.y), smooth::deltaAngle(angles.z, goal.z));
@@ -241,7 +241,7 @@ void OrbitRig::settle() {
   fold(goal);
 }
 
-// --- its place
+// --- position
 
 Vec3 OrbitRig::orbitPosition() {
   Vec3 position = anchorPosition + mTilt * Quat::euler(currentSetting.cameraEulerAngles) * Vec3(0, 0, -currentSetting.radius);
@@ -277,7 +277,7 @@ Quat OrbitRig::turnedRotation(Vec3 position) {
   return looking;
 }
 
-// --- its lens
+// --- lens
 
 void OrbitRig::zoom(float deltaTime) {
   float &lens = currentSetting.fieldOfView, &goal = targetSetting.fieldOfView;

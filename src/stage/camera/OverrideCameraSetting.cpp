@@ -8,7 +8,7 @@ DESCRIBE("M.Battle.Cameras.OverrideCameraSetting", OverrideCameraSetting, void, 
          overrideCameraProperty, (OverrideSetting, overload<bool()>), (OverrideSetting, overload<void(const Ref<SceneObject>&)>),
          (RemoveOverrideSetting, overload<void()>), (RemoveOverrideSetting, overload<void(const Ref<SceneObject>&)>));
 
-// The template's record is shared by all its copies.
+// Otherwise all copies of a template would share its record.
 void OverrideCameraSetting::onCreate() { overrideCameraProperty = make<OverrideCameraSettingProperty>(*overrideCameraProperty); }
 
 void OverrideCameraSetting::onEnable() {

@@ -1,4 +1,4 @@
-// Pushes one override onto the present rig: while it is enabled, or from when a trigger says so until somebody leaves or time is up.
+// Adds one override to the current rig: while it is enabled, or from a trigger until the object that caused it leaves or time is up.
 #pragma once
 #include "engine/physics/collider.h"
 #include "stage/camera/settings.h"
@@ -6,16 +6,16 @@
 class OverrideCameraSetting : public Component, public ContactListener {
  public:
   bool OverrideOnEnable = false;
-  bool overrideSetting = true;         // it acts at all
-  bool conditionTriggerPlayer = true;  // only the player begins and ends it
+  bool overrideSetting = true;         // false: does nothing
+  bool conditionTriggerPlayer = true;  // only the player's figure begins and ends it
   bool removeOnTriggerExit = false;
   float autoRemoveTime = -1;
-  float removeTime = -100;  // how long it waits when whoever began it is no longer the player
+  float removeTime = -100;  // seconds to wait if the object that began it isn't the player any more
   bool useAddTransition = false, useRemoveTransition = false;
   TransitionInfo addTransitionInfo, removeTransitionInfo;
   Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();
 
-  bool OverrideSetting();  // false: there is no rig
+  bool OverrideSetting();  // false: no rig
   void OverrideSetting(const Ref<SceneObject>& by);
   void RemoveOverrideSetting();
   void RemoveOverrideSetting(const Ref<SceneObject>& by);

@@ -8,7 +8,7 @@
 namespace composer {
 static constexpr float radian = 180 / std::numbers::pi_v<float>;
 
-// How far off the middle, in degrees, something is seen at so many halves of the screen's height.
+// Returns the angle from the middle, in degrees, of a point that many half screen heights away.
 static float angleAt(float halves, float fov) { return std::atan(halves * std::tan(fov / 2 / radian)) * radian; }
 
 float Lens::fovH() const { return 2 * angleAt(aspect, fov); }

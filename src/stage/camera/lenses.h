@@ -1,11 +1,11 @@
-// What stands beside a rig and tells its camera how much to see.
+// Components beside a rig that control its camera's lens.
 #pragma once
 #include <optional>
 
 #include "engine/world/camera.h"
 #include "stage/camera/AbstractTargetFollower.h"
 
-// The angle at which a target fills the view.
+// Computes the angle at which a target fills the view.
 class TargetFieldOfView : public AbstractTargetFollower {
  public:
   float m_ZoomAmountMultiplier = 2;
@@ -16,7 +16,7 @@ class TargetFieldOfView : public AbstractTargetFollower {
   void Update(float deltaTime) { FollowTarget(deltaTime); }
   static float MaxBoundsExtent(const SceneObject& object);
   void onStart() override { SetTarget(m_Target); }
-  void onFixed() override {}  // its rig drives it
+  void onFixed() override {}  // the rig calls Update()
   void onLate() override {}
   void onDisable() override { m_Target = nullptr; }
 
@@ -24,10 +24,10 @@ class TargetFieldOfView : public AbstractTargetFollower {
   float m_BoundSize = 0;
 };
 
-// One camera takes over the pose and lens of another: at once, or blended in, and out again once the other is gone.
+// Copies pose and lens of one camera to another: at once or blended in, and blended out when the source is gone.
 class AutoCameraAttributeClone : public Component {
  public:
-  Ref<Camera> F_Camera, M_Camera;  // the source; the mirror, else the one beside it
+  Ref<Camera> F_Camera, M_Camera;  // source; copy, by default the camera on this object
   bool autoDoLateUpdate = true;
   bool clonePosition = true, cloneRotation = true, cloneFieldOfView = true, cloneClippingPlanes = true, cloneViewportRect = true;
   bool cloneProjection = false, cloneCullingMask = false, cloneDepth = false, cloneHDR = false;

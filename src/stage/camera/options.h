@@ -1,4 +1,4 @@
-// How a player likes to see his fights. Each option goes as far as the picture bears it.
+// The player's camera options for battles, within the limits of the pictures.
 #pragma once
 #include <algorithm>
 
@@ -12,6 +12,6 @@ struct CameraOption {
 };
 
 namespace cameraOptions {
-inline constexpr CameraOption view{GameSetting::CameraView, 7.6f, 10};  // nearer the car would be cut, farther there is no painting
+inline constexpr CameraOption view{GameSetting::CameraView, 7.6f, 10};  // less would cut off the wagon, more would show the painting's edge
 inline constexpr CameraOption lift{GameSetting::CameraOffY, -.5f, .2f}, pitch{GameSetting::CameraAngle, 45, 75};
 }  // namespace cameraOptions

@@ -1,4 +1,4 @@
-// How the rig frames what it follows, what may be overridden of that, and how it gets from one setting to the next.
+// Settings of the rig: how it frames its target, what overrides can change, and how one setting turns into the next.
 #pragma once
 #include "engine/motion/ease.h"
 #include "engine/scene/scene.h"
@@ -7,7 +7,7 @@ class Animator;
 
 enum class ShakeType : int { None = -1, NormalAttack, BlowAttack, NormalDamage, BlowDamage, NormalShoot, HardShoot, Other = 100 };
 
-// The four channels: each is smoothed up to a speed, or tweened over its smooth time.
+// The four channels. Each is smoothed up to a speed, or tweened over its smooth time.
 struct CameraSmoothing {
   float anchorFollowSpeed = 120, anchorFollowSmoothTime = .15f;
   float moveSpeed = 120, moveSmoothTime = .15f;
@@ -21,7 +21,7 @@ struct CameraSmoothing {
 
 struct CameraManner : CameraSmoothing {
   bool useITweenPosition = false, useITweenAnchorPosition = false, useITweenEulerAngles = false;  // along a path fixed at the start
-  bool useCameraEulerAngles = false;                                                              // else it looks at the anchor
+  bool useCameraEulerAngles = false;                                                              // false: looks at the anchor
   bool useTargetFieldOfView = false, includeEffectsInSize = false;                                // the target fills the view
   float zoomAmountMultiplier = 2;
   bool lookAtTarget = false, lockPosition = false;
@@ -29,14 +29,14 @@ struct CameraManner : CameraSmoothing {
 
 struct CameraValues : CameraManner {
   Ref<SceneObject> target;
-  Vec3 targetOffset, cameraOffset;  // as the target is turned; as the rig is
+  Vec3 targetOffset, cameraOffset;  // turns with the target; turns with the rig
   float radius = 4;
   Vec3 cameraEulerAngles;
-  float fieldOfView = 60;  // an orthographic camera's size
+  float fieldOfView = 60;  // size, for an orthographic camera
   bool ignoreAreaLimit = false;
 };
 
-// A whole setting. Its flags tell which groups count when it is laid over another.
+// A whole setting. Its flags say which groups are copied to another one.
 struct CameraSettingProperty : Object, CameraValues {
   bool overrideTarget = true, overrideTargetOffset = true, overrideCameraOffset = true, overrideAnchorFollowSmooth = true,
        overrideRadius = true, overrideMoveSmooth = true, overrideCameraEulerAngles = true, overrideTurnSmooth = true,
@@ -45,14 +45,14 @@ struct CameraSettingProperty : Object, CameraValues {
        overrideUseTargetFieldOfView = true, overrideLookAtTarget = true, overrideLockPosition = true, overrideIgnoreAreaLimit = true;
 
   void takeFlagged(const CameraSettingProperty& from);
-  Vec3 targetPosition();  // as it was last, once the target is gone
+  Vec3 targetPosition();  // the last one, if the target is gone
   Quat targetRotation();
 
  private:
   Pose m_targetPose;
 };
 
-// A part of a setting, for the rig's stack: only what is flagged counts, and the lowest order wins.
+// A part of a setting, for the rig's stack. Only flagged values count, and the lowest order wins.
 struct OverrideCameraSettingProperty : Object, CameraValues {
   int order = 0, currentOrder = 0;
   bool overrideTarget = false, overrideTargetOffset = false, overrideCameraOffset = false, overrideRadius = false;
@@ -68,27 +68,27 @@ struct OverrideCameraSettingProperty : Object, CameraValues {
        overrideZoomAmountMultiplier = false, overrideLookAtTarget = false, overrideLockPosition = false, overrideIgnoreAreaLimit = false;
 
   void copyFlagged(const CameraValues& from, CameraValues& to) const;
-  Ref<OverrideCameraSettingProperty> originalSetting();  // as it was when this was first asked
+  Ref<OverrideCameraSettingProperty> originalSetting();  // a copy made at the first call
 
  private:
   Ref<OverrideCameraSettingProperty> m_originalSetting;
 };
 
-// For its duration each channel begins with these values and blends into the goal's own. It runs once.
+// A transition: each channel begins with these values and blends into the goal's during its time. It runs once.
 struct TransitionInfo : Object, CameraManner {
   TransitionInfo();
   float anchorFollowDuration = 0, moveDuration = 0, turnDuration = 0, fieldOfViewDuration = 0, transitionDuration = 0;
   float anchorFollowTransitionTime = 0, moveTransitionTime = 0, turnTransitionTime = 0, fieldOfViewTransitionTime = 0, transitionTime = 0;
 };
 
-// An object with a camera of its own, which the rig's takes after while it is there.
+// An object with its own camera, which the rig's camera copies while it is there.
 struct CinematicGameObjectProperty {
   Ref<SceneObject> gameobject;
   Ref<Animator> animator;
   float fadeInTime = 0, currentFadeInTime = 0, fadeOutTime = 0, currentFadeOutTime = 0;
 };
 
-// On or below a target's child "overrideOrbitRigAnchor": how that target likes to be seen.
+// On or below a target's child "overrideOrbitRigAnchor": the camera settings for that target.
 class OverrideOrbitRigCameraSetting : public Component {
  public:
   Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();

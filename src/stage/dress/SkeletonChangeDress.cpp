@@ -26,7 +26,7 @@ void SkeletonChangeDress::changeDress(const DressMap& dressD) {
   if (group.empty()) group = guid();
   for (const DressMap::value_type& worn : dressDCache) {
     const auto arrived = [this, worn](const Ref<Object>& data) {
-      if (dressDCache[worn.first] != worn.second) return;  // he has changed meanwhile
+      if (dressDCache[worn.first] != worn.second) return;  // another dress was chosen meanwhile
       skeletonDataSource[worn.first] = cast<SkeletonData>(data);
       changeBody();
     };

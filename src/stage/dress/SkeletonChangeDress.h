@@ -1,5 +1,5 @@
-// Dresses a skeleton: each of the four parts takes its slots from the skeleton of the dress worn there, in the bundle "dress/ID".
-// A slot belongs to the first part that its name tells, "head_1"; else to the fourth.
+// Dresses a skeleton: each of the four parts takes its slots from the skeleton of its dress, in the bundle "dress/ID".
+// Slots with "_1", "_2" or "_3" in their name belong to that part, such as "head_1", all others to part 4.
 #pragma once
 #include <map>
 
@@ -8,15 +8,15 @@
 class Skeleton;
 class SkeletonData;
 
-using DressMap = std::map<int, std::string>;  // by part, 1 to 4; empty: nothing is worn there
+using DressMap = std::map<int, std::string>;  // dress by part, 1 to 4; empty: none
 
 class SkeletonChangeDress : public Component {
  public:
-  std::string urlBefore = "default", assetStr = "Dress_SkeletonData";  // the skin in a dress, and its name in its bundle
+  std::string urlBefore = "default", assetStr = "Dress_SkeletonData";  // the skin in a dress, and the skeleton's name in its bundle
   DressMap dressDCache;
 
   const std::string& InitEquipUrl() const { return initEquipUrl; }
-  void InitEquipUrl(const std::string& skin);  // the model's own
+  void InitEquipUrl(const std::string& skin);  // the model's own skin
   void changeDress(const DressMap& dressD);
   void changeBody();
   void RevertDressOne(int part);

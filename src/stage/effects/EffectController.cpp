@@ -14,7 +14,7 @@ DESCRIBE("EffectController", EffectController, void, hasCustomLayer, removeType,
 
 void CustomLayerSet::onCreate() { object().layer = std::max(1, int(std::bit_width(unsigned(customLayer)))) - 1; }
 
-// --- starting
+// --- start
 
 void EffectController::onCreate() {
   if (animators.empty()) object().allBelow(animators);
@@ -124,7 +124,7 @@ void EffectController::ResetParticleScale() {
     }
 }
 
-// Particles that don't grow with their object are made to.
+// Also scales particles that don't scale with their object.
 void EffectController::SetParticleScale(Vec3 by, float scaleSize) {
   ResetParticleScale();
   SetParticleInitScale();
@@ -136,7 +136,7 @@ void EffectController::SetParticleScale(Vec3 by, float scaleSize) {
     }
 }
 
-// --- pace
+// --- speed
 
 void EffectController::SetFixedMirror(bool value, float speed) {
   isFixedMirror = value;
@@ -197,7 +197,7 @@ void EffectController::UpdateEffect(float deltaTime) {
     if (each && extra > 0) each->Simulate(extra);
 }
 
-// --- the end
+// --- end
 
 bool EffectController::IsPlaying() const {
   if (timeCounter != endless) return timeCounter > 0;

@@ -1,4 +1,4 @@
-// One instance of an effect: it starts its animators, particles and trails anew at each use, and goes back to the pool when they are done.
+// An instance of an effect. Restarts its animators, particles and trails at each use, and returns to the pool when they are done.
 #pragma once
 #include <limits>
 #include <optional>
@@ -10,7 +10,7 @@ class Trail;
 
 enum class RemoveType : int { RemoveOnDisableWithParnetActiveInHierarchy, RemoveOnDisableWithActiveSelf, RemoveOnDisable };
 
-// A part of an effect that must forget something before it is used again.
+// A part of an effect that has to be reset before the next use.
 class IResetDataBeforePool {
  public:
   virtual void ResetDataBeforePool() = 0;
@@ -19,7 +19,7 @@ class IResetDataBeforePool {
   ~IResetDataBeforePool() = default;
 };
 
-// Marks what takes the layer that an effect is given. By itself it puts its object on the highest layer of its mask.
+// Marks objects that take the effect's layer. On its own, sets the highest layer of its mask.
 class CustomLayerSet : public Component {
  public:
   int customLayer = 0;
@@ -32,30 +32,30 @@ class EffectController : public Component {
 
   bool hasCustomLayer = false;
   RemoveType removeType = RemoveType::RemoveOnDisableWithParnetActiveInHierarchy;
-  bool reverseByDirction = false;  // mirrored when it faces against the battle's forward direction
+  bool reverseByDirction = false;  // mirrored if it faces against the battle's forward direction
   std::vector<Ref<Animator>> animators;
   std::vector<Ref<Particles>> particles;
 
   int Id = 0;
-  int age = 0;  // its number among those that play; 0: it is put away
+  int age = 0;  // its number in order of use; 0: idle
   int layer = -1;
-  float timer = 0, timeCounter = endless;  // seconds played, and left; endless: its content decides
+  float timer = 0, timeCounter = endless;  // seconds played, and left; endless: until its content has played
   bool checkLoop = false, UseLimit = true, IsAutoDestroy = false, isPool = true, isDestroy = false;
-  Callback<const Ref<EffectController>&> OnEffectDestory;  // once, at the next release
+  Callback<const Ref<EffectController>&> OnEffectDestory;  // called once, at the next release
 
-  // --- for the pool
+  // --- called by the pool
   void InitData(float duration, bool checkLoop, bool useLimit, bool autoDestroy, bool pool);
   void Init(float duration, bool checkLoop, bool useLimit, bool autoDestroy, bool pool);
   void Init() { Init(timeCounter, checkLoop, UseLimit, IsAutoDestroy, isPool); }
   float scale() const { return m_scale; }
-  void scale(float factor);  // of its size at creation, whatever it hangs on
+  void scale(float factor);  // relative to its size at creation, whatever its parent is
   void SetLayer(int layer);
   void resetParts();
   void OnDisableRemove();
 
-  // --- for whoever asked for it
+  // --- called by users of the effect
   void SetCheckLoop(bool value) { checkLoop = value; }
-  void SetLifeTime(float seconds);  // below 0: its content decides
+  void SetLifeTime(float seconds);  // below 0: until its content has played
   void SetFixedMirror(bool value, float fixedSpeed);
   void SetUnScaleTime(bool value, float timeScale);
   void AnimatorPlay(bool inFixedTime, int stateNameHash, float time) { AnimatorCrossFade(inFixedTime, stateNameHash, 0, time); }
@@ -92,7 +92,7 @@ class EffectController : public Component {
   struct OriParticleInfo {
     Ref<Particles> particles;
     bool useUnscaledTime;
-    std::optional<Vec2> sizes;  // at birth and at the end, before they were scaled
+    std::optional<Vec2> sizes;  // at birth and at the end, before scaling
   };
   void paceAnimators();
   void giveBack();

@@ -67,7 +67,7 @@ Effect EffectManager::instantiateEffect(int id, Place original) {
   return effect;
 }
 
-// One that still waits to be given back isn't idle, although it may be hidden.
+// An instance that waits for its release isn't idle, even if it is hidden.
 Effect EffectManager::takeIdle(int id) {
   std::vector<Effect>& all = m_EffectPool[id];
   std::erase(all, nullptr);
@@ -125,7 +125,7 @@ Effect EffectManager::CreateNullEffect(int, bool) {
   return effect;
 }
 
-// --- giving back
+// --- release
 
 void EffectManager::DestroyEffect(const Effect& given, bool isRealDestroy, bool immediately) {
   const Effect effect = given;
@@ -133,7 +133,7 @@ void EffectManager::DestroyEffect(const Effect& given, bool isRealDestroy, bool 
   effect->isDestroy = isRealDestroy;
   std::exchange(effect->OnEffectDestory, {})(effect);
   if (!isRealDestroy && effect) effect->resetParts();
-  if (!effect) return;  // one of those ended it
+  if (!effect) return;  // a callback has destroyed it
   effectOwnerKey.erase(effect->object().id());
 
   const auto pool = m_EffectPool.find(effect->Id);
@@ -157,7 +157,7 @@ void EffectManager::forget(const Effect& effect) {
 
 void EffectManager::park(const Effect& effect) {
   forget(effect);
-  std::erase(m_nextFrameReleaseEff, effect);  // or its next use would end with this frame
+  std::erase(m_nextFrameReleaseEff, effect);  // otherwise its next use would end with this frame
   effect->object().setActive(false);
   std::erase(EffectOnDisableRemove, effect);
 }
@@ -215,7 +215,7 @@ void EffectManager::UnregisterEffectObject(Place object) {
   if (object) UnregisterEffectObject(object->get<EffectController>());
 }
 
-// --- clearing up
+// --- clean-up
 
 void EffectManager::destroyInstances(int id) {
   if (const auto pool = m_EffectPool.extract(id))
@@ -232,7 +232,7 @@ void EffectManager::DestroyAllEffects(const Keys& keepKey) {
   for (const auto& [id, instances] : std::map(m_EffectPool)) kept(id) ? DestroyEffects(id) : destroyInstances(id);
 }
 
-// ownerless: templates that never had an owner go too.
+// ownerless: also drops templates that never had an owner.
 void EffectManager::dropTemplates(Key prefix, const Keys& keep, bool ownerless) {
   for (const auto& [id, original] : std::map(m_EffectAssetPool)) {
     if (const auto owners = original ? effectOwnerKey.find(original->id()) : effectOwnerKey.end(); owners != effectOwnerKey.end()) {

@@ -1,4 +1,4 @@
-// The pool of all effects. A template is registered once, under a key of whoever needs it; its id() is what instances are asked for by.
+// The pool of all effects. Register a template once, with the key of the feature that needs it. Create instances by the template's id().
 //   effects->RegisterAssetPool(spark, "battle");   effects->Create(spark->id(), at, {}, 1, CONST_BOOL_DEFAULT_LIMIT);
 #pragma once
 #include <map>
@@ -11,10 +11,10 @@ class AsyncUploadTimeSlice;
 
 enum class BoolEnum : int {
   None = 0,
-  Pool = 1,         // used again instead of destroyed
+  Pool = 1,         // reused instead of destroyed
   Limit = 2,        // counts against the limits
-  AutoInit = 4,     // else the caller starts it, by Init()
-  AutoDestroy = 8,  // goes back by itself, and may be pushed out by newer ones
+  AutoInit = 4,     // starts at once; otherwise call Init()
+  AutoDestroy = 8,  // returns by itself, and newer ones can replace it
   CheckLoop = 16,   // looping particles keep it playing
   IgnorePoolCheck = 32,
   NetCreate = 64,
@@ -40,15 +40,15 @@ class EffectManager : public BaseISingleton<EffectManager> {
 
   // --- templates
   void RegisterAssetPool(Place effect, Key key);
-  void RegisterAssetPool(int id, Place effect, Key key);  // the first for an id counts
+  void RegisterAssetPool(int id, Place effect, Key key);  // the first one for an id counts
   void AddEffectOwner(Place object, Key key);
-  void SetLimit(int id, int maxActiveCount);  // it only grows
+  void SetLimit(int id, int maxActiveCount);  // the limit can only grow
   Routine PreLoad(int id, int maxPoolCount, AsyncUploadTimeSlice* slice = nullptr);
-  void PreLoad(const std::vector<int>& ids, int maxPoolCount);  // goes on by itself
+  void PreLoad(const std::vector<int>& ids, int maxPoolCount);  // runs in the background
   static bool IsEffectEnable(int id) { return id != 0; }
   bool IsActiveEffect(const Effect& effect) const { return effect && m_ActiveEffects.contains(effect->age); }
 
-  // --- instances: never null; what can't be had is an empty "null_Eff". A duration of -1 leaves it to the content.
+  // --- instances: never null, a missing effect is an empty "null_Eff". Duration -1: until the content has played.
   Effect Create(Key key, int id, Vec3 at, Quat turn, float scaleRate, float duration, int layer, BoolEnum flags);
   Effect Create(Key key, int id, Place parent, Vec3 at, Quat turn, float scaleRate, float duration, int layer, BoolEnum flags);
   Effect Create(Key key, int id, Place parent, float scaleRate, float duration, int layer, BoolEnum flags);
@@ -67,20 +67,20 @@ class EffectManager : public BaseISingleton<EffectManager> {
   }
   Effect CreateNullEffect(int id = 0, bool log = true);
 
-  // --- giving back: at the end of the frame, unless told otherwise
+  // --- release: at the end of the frame, unless `immediately`
   void DestroyEffect(const Effect& effect, bool isRealDestroy = false, bool immediately = false);
   void DestroyEffect(Place object, bool immediately = false);
-  void DestroyEffect(Place object, Key key);  // when that was its last owner
+  void DestroyEffect(Place object, Key key);  // if that was its last owner
   void DestroyEffects(int id);
   void DestroyEffectsEachLayer(int layer);
   void DestroyAllActiveEffects();
   void HideEffectIfParentNull();
-  void CollectionEffect(Place target);  // all that hang below it come home
+  void CollectionEffect(Place target);  // makes all effects below it children of the pool again
   void UnregisterEffectObject(const Effect& effect);
   void UnregisterEffectObject(Place object);
-  std::vector<Effect> EffectOnDisableRemove;  // hidden by their surroundings in this frame
+  std::vector<Effect> EffectOnDisableRemove;  // hidden with their parents in this frame
 
-  // --- clearing up
+  // --- clean-up
   void DestroyAllEffects(const Keys& keepKey = {});
   void DestroyAllAssetEffect(const Keys& keepKey) { dropTemplates("", keepKey, true); }
   void DestroyAllAssetEffect(Key startsWithKey, const Keys& keepKeys) { dropTemplates(startsWithKey, keepKeys, false); }
@@ -101,16 +101,16 @@ class EffectManager : public BaseISingleton<EffectManager> {
   void dropTemplates(Key prefix, const Keys& keep, bool ownerless);
   void endFrame();
 
-  std::map<int, std::vector<Effect>> m_EffectPool;  // all instances of an id, idle or not
+  std::map<int, std::vector<Effect>> m_EffectPool;  // by template id: all instances, idle or not
   std::map<int, Ref<SceneObject>> m_EffectAssetPool;
   std::map<int, int> m_activeEffectLimit;
   struct Owned {
     Ref<SceneObject> object;
     std::set<std::string> keys;
   };
-  std::map<int, Owned> effectOwnerKey;  // by the id of a template or an instance
+  std::map<int, Owned> effectOwnerKey;     // by the id of a template or an instance
   std::map<int, Effect> m_ActiveEffects;   // by age
-  std::map<int, Effect> m_limitedEffects;  // of these, what counts against the limits
+  std::map<int, Effect> m_limitedEffects;  // those that count against the limits
   int lastAge = 0;
   std::vector<Effect> m_nextFrameReleaseEff;
 };

@@ -53,7 +53,7 @@ void CharacterHitShineSkeletonEffect::onEnable() {
 Routine CharacterHitShineSkeletonEffect::InitHitShineMaterial() {
   if (settings.shader.empty()) co_return;
   OwnMaterials own;
-  own.record(object());  // now: later a car's crew hangs below it too
+  own.record(object());  // now: later the wagon's crew is below it, too
   co_await SkeletonExtension::AwaitSkeletonInit(Ref<SceneObject>(&object()));
   renderMaterialDict = own;
   isInitHitShineMaterial = true;
@@ -115,7 +115,7 @@ void CharacterHitShineSkeletonEffect::Release() {
   if (std::exchange(isInEffect, false)) renderMaterialDict.restore();
 }
 
-// --- anything else
+// --- everything else
 
 void CharacterHitShineEffect::InitHitShineMaterial() {
   if (whiteShineMaterial && !tempWhiteShineMaterial) tempWhiteShineMaterial = whiteShineMaterial->copy();

@@ -1,4 +1,4 @@
-// A character that is hit flashes red or white.
+// Characters flash red or white when they are hit.
 #pragma once
 #include <map>
 #include <optional>
@@ -10,10 +10,10 @@
 class Material;
 class SpriteView;
 
-// The renderers below an object with the materials they have, to be given back after a swap.
+// The renderers below an object with their own materials, to restore these after a swap.
 class OwnMaterials {
  public:
-  void record(const SceneObject& object);  // all but particles
+  void record(const SceneObject& object);  // all but particles and labels
   void record(const std::vector<Ref<Visible>>& renderers);
   void restore() const;
   template <class Change> void swap(Change change) const {
@@ -37,7 +37,7 @@ class HitShine : public Component {
   OwnMaterials renderMaterialDict;
 };
 
-struct HitShineTint {  // of one colour of a material
+struct HitShineTint {  // for one colour of a material
   std::string property;
   Colour whiteColor{0x877501, 0}, redColor{0xFF0000, 0};
   bool useCurve = false, useAlphCurve = false, isAdd = true;
@@ -50,7 +50,7 @@ struct HitShineSettings {
 };
 extern Question<std::optional<HitShineSettings>()> battleHitShine;
 
-// Tinted copies stand in for a skeleton's materials while the tint fades.
+// For skeletons: tinted copies replace the materials until the tint has faded.
 class CharacterHitShineSkeletonEffect : public HitShine {
  public:
   bool useFightHubConfig = true;
@@ -65,17 +65,17 @@ class CharacterHitShineSkeletonEffect : public HitShine {
 
  private:
   Routine InitHitShineMaterial();
-  void ShowEffect(Colour HitShineTint::* colour);
+  void ShowEffect(Colour HitShineTint::*colour);
   void ProcessMaterialColor();
   Ref<Material> copyOf(const Ref<Material>& source);
 
   std::vector<std::pair<Ref<Material>, Ref<Material>>> copyMaterialDict;
-  Colour HitShineTint::* currentColor = &HitShineTint::redColor;
+  Colour HitShineTint::*currentColor = &HitShineTint::redColor;
   float currentDuration = 0;
   bool isInitHitShineMaterial = false;
 };
 
-// For anything else: a shine is laid over it, or its picture turns red and back.
+// For everything else: adds a shining material, or turns the picture red and back.
 class CharacterHitShineEffect : public HitShine {
  public:
   bool useMaterial = false;
@@ -85,7 +85,7 @@ class CharacterHitShineEffect : public HitShine {
   float _instensityTime = .35f;
   Ref<SpriteView> spRer;
 
-  void InitHitShineMaterial();  // until then a shine does nothing
+  void InitHitShineMaterial();  // before this call, nothing shines
   void ShowRedShineEffect() override;
   void ShowWhiteShineEffect() override;
   void Release() override;

@@ -1,5 +1,5 @@
-// The animation driver: a unit's animator as a table of named clips, each with its speed, its position and its passes.
-// With useMC_Controller every clip is put into the next of five states in turn; without, it names a state of the unit's own.
+// The animation driver: shows a unit's animator as a table of named clips, each with its speed, position and number of passes.
+// With useMC_Controller, clips take turns in five states. Without, each clip names one of the unit's own states.
 #pragma once
 #include "engine/motion/animator.h"
 
@@ -8,7 +8,7 @@ class Skeleton;
 
 class AnimationData : public Object {
  public:
-  Ref<AnimationClip> clip;  // without one it is never played
+  Ref<AnimationClip> clip;  // null: never played
   std::string clipName;
   float speed = 1;
   float transitionDuration = -1;  // -1: the driver's
@@ -22,7 +22,7 @@ class AnimationData : public Object {
   std::string stateName;
   float lastNormalizedTime = -1;
 
-  void setSeconds(float seconds);  // with its tick and frame
+  void setSeconds(float seconds);  // also sets tick and frame
 };
 
 using AnimEvent = Event<const Ref<AnimationData>&>;
@@ -36,7 +36,7 @@ class MecanimControl : public Component {
 
   Ref<AnimationData> defaultAnimation = make<AnimationData>();
   std::vector<Ref<AnimationData>> animations;
-  bool alwaysPlay = false;  // what has played once is followed by the default
+  bool alwaysPlay = false;  // after a clip that plays once comes the default
   bool applyRootMotion = false;
   bool overrideAnimatorUpdate = false;  // the driver advances the animator itself
   float defaultTransitionDuration = .15f;
@@ -52,7 +52,7 @@ class MecanimControl : public Component {
   Ref<ModelController> modelController;
   AnimEvent OnAnimationBegin, OnAnimationEnd, OnAnimationLoop, OnAnimationDataUpdate;
 
-  // --- its life
+  // --- life cycle
   void DoAwake();
   void DoStart();
   void DoFixedUpdate(bool sendUpdateEvent);
@@ -62,7 +62,7 @@ class MecanimControl : public Component {
   void onCreate() override { DoAwake(); }
   void onStart() override { DoStart(); }
 
-  // --- the table
+  // --- the table of clips
   void AddClip(Clip clip, Name newName, float speed, WrapMode wrapMode, float length);
   void AddClip(Clip clip, Name newName, float speed, WrapMode wrapMode) {
     AddClip(clip, newName, speed, wrapMode, clip ? clip->length : -1);
@@ -107,7 +107,7 @@ class MecanimControl : public Component {
   void SetCurrentLoopClipLoopPosition(float normalizedTime);
   float GetCurrentClipPosition() const;
 
-  // --- what it plays
+  // --- the current clip
   Ref<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
   bool IsPlaying(Data data) const { return data && data == currentAnimationData; }
   bool IsPlaying(Name name) const { return IsPlaying(GetAnimationData(name)); }
@@ -119,7 +119,7 @@ class MecanimControl : public Component {
   Quat GetDeltaRotation() const { return animator ? animator->deltaRotation : Quat(); }
   void SetMirror(bool toggle, float blendingTime = 0, bool forceMirror = false);
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void RemoveClip(Name name);
   void Rewind() { SetSpeed(-GetSpeed(currentAnimationData)); }
   float GetNormalizedSpeed(Data data) const { return data ? data->normalizedSpeed : 1; }
