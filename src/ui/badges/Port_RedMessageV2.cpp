@@ -193,7 +193,7 @@ void Port_RedMessageV2::SetPlanRedStatus(const Json& plans) {
   if (!plans.items().empty()) SetServerIDStatus(RedNodeType::Plan);
 }
 
-// Returns a node's name: its key and, if it has one, its number: "seven_day" has a day, "seven_day_tab" a sid, others an id.
+// Returns a node's name: its key and, if there is one, its day, sid or id, such as "seven_day_3".
 static std::string nodeName(const Json& from) {
   const std::string key = from["key"].text();
   const Json& property = from["property"];

@@ -65,7 +65,7 @@ class TipPort : public Port {
   void ViewBuy(const Any& vo);  // a TipBuyExchangeVo, or a TipBuyVO
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
   void ViewItem(const Any& data, Loaded callback = {});  // the same, but only for items and heroes
-  void ViewGetWayTo(const std::string& award);           // where to get it
+  void ViewGetWayTo(const std::string& award);
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
   void ViewSeeADSubItem(Callback<bool> CB_L_R);  // asks for an ad (false) or a ticket (true), unless the player is spared ads
   void ShowPreviewLook(const Any& vo, Loaded LoadAfter = {}) { open("TipPreviewLook", vo, {.callBack = std::move(LoadAfter)}); }

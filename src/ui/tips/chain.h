@@ -20,7 +20,7 @@ inline void holdBack(const Component& popup) { popup.object().getOrAdd<PopupHold
 
 void afterAwards();  // call it as a popup of awards closes: announces a new level, or else runs the next in the queue
 
-// Announces a new level. True: there is one, and its last popup runs the callback. False: there is none, and the callback doesn't run.
+// Announces a new level, whose last popup runs the callback. False: there is none, and the callback doesn't run.
 bool CheckOldLvUp(Callback<> lvUpCallBack = {}, bool isShowEff = true);
 bool isLevelUpShown();
 

@@ -129,7 +129,7 @@ bool Tip_Block::isOn() { return blockerBox && blockerBox->active(); }
 
 static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);
-  destroy(in->child("TipUpImg"));  // a new one replaces the last
+  destroy(in->child("TipUpImg"));
   const Ref<Box> place = hang(put<Box>(*in->box, "TipUpImg"), hangAt(.5f, .36f), 480, 84);
   place->blocksTouches = false;
   if (isWin) hang(put<Beams>(*place, "light"), hangAt(.5f, .5f), 900, 900)->alpha = .7f;

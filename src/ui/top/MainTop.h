@@ -8,7 +8,7 @@
 
 class MainTop : public SortRow {
  public:
-  static inline Ref<MainTop> instances;  // the current one
+  static inline Ref<MainTop> instances;
 
   static void SetMoneyTypeDic(int key, bool isAdd);
   static int GetMoneyTypeDic(int key) { return count(_MoneyTypeDic, key); }
@@ -47,7 +47,7 @@ class MainTop : public SortRow {
 
   // --- not used by the game yet
   static void SetMoneyShowHideDic(int key, bool isHide);
-  static void SetShowHideBtnAll(bool isShow);  // all entries
+  static void SetShowHideBtnAll(bool isShow);
   void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
   Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
 

@@ -39,8 +39,8 @@ class UIView : public Component, public ICacheObj {
   Ref<SceneObject> m_bg;  // moved into the common background while the view is shown
 
   ViewState viewState = ViewState::Show;
-  bool isMoving = false;  // an animation is playing
-  float time = 0;         // seconds since the change of state began
+  bool isMoving = false;
+  float time = 0;  // seconds since the change of state began
   bool isClickTopBack = false, isHideBefor = false, isClear = false;
 
   ViewStateSettings& stateTransform(ViewState state);

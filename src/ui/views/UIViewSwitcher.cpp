@@ -249,8 +249,8 @@ static void answerRefusals(bool tryAgain) {
     }
 }
 
-// Tells the player that a download has failed. A view can be cancelled, and a fight leads back to the town. If a loading screen needs
-// anything else, the player has to try again or return to the launch.
+// Says that a download has failed. A view can be cancelled, and a fight leads back to the town. For anything else that a loading screen
+// needs, the player tries again or returns to the launch.
 static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<LoadProgressUI> screen = loadingScreen();
   const bool isFight = isLoadFight(), needed = !mayTryAgain || (screen && screen->isInIEHandleProgress && !isFight);

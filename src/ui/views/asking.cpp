@@ -31,10 +31,10 @@ struct Unanswered {
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 
-int owed = 0, paidFor = 0;           // open requests that the player has pressed for, and those of them that must get a reply
-int lastAsked = 0, lastPressed = 0;  // numbers of requests: the last of all, and the last that was pressed for
-int givenUp = 0;                     // replies to requests up to this number open no page: the player has pressed "back"
-double since = 0;                    // when the player last pressed for something
+int owed = 0, paidFor = 0;           // the player's open requests, and those of them that must get a reply
+int lastAsked = 0, lastPressed = 0;  // numbers of the last request, and of the player's last
+int givenUp = 0;                     // the player has pressed "back": replies up to this number open no page
+double since = 0;                    // when the player's last request was made
 bool isLate = false;
 struct Lateness {
   const bool before;
@@ -63,7 +63,7 @@ bool wasRead(const std::string& why) {
   return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
 }
 
-// Returns the page that asks by itself; null: the player has pressed. Nobody can press on a page, or a piece of it, that is still opening.
+// Returns the page that asks by itself, as it does while it opens. Null: the player has pressed.
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (const Ref<UIView> told = pageOf(asked)) return told;
@@ -81,8 +81,8 @@ template <class F> static void giveUp(F which) {
 static auto of(const Ref<UIView>& page) {
   return [page](const Unanswered& question) { return !question.asked.insists && question.page == page; };
 }
-// Finds the question that a new request replaces: one from an earlier frame, or with the same parameters. So several requests of one frame,
-// such as one for each guild member, are all kept. A page's requests have their frame as `number`.
+// Finds the question that a new request replaces: one from an earlier frame (`number`), or with the same parameters. Others of the same
+// frame are kept, such as one for each guild member.
 static auto sameAs(const Asked& asked) {
   return [&asked, page = pageOf(asked)](const Unanswered& question) {
     const Asked& before = question.asked;

@@ -52,8 +52,8 @@ void renewSoon(const Component& piece) {
   if (way) way->soon();
 }
 
-// `push` is a kind of push, or the request that a push asks for: "Homeland.init". After a lost connection the piece renews itself, too, as
-// pushes may be missing.
+// push: its kind, or the request that it asks for, such as "Homeland.init". After a lost connection pushes may be missing, so the piece
+// renews itself then, too.
 void renewAt(Component& piece, std::string_view push) {
   SocketServer::handlers("local_connect").add(&piece, [&piece] { renewSoon(piece); });
   SocketServer::handlers("sig_boUser").add(&piece, [&piece, name = std::string(push)](const Json& told) {
