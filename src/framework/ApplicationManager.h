@@ -12,7 +12,7 @@ class ApplicationManager : public BaseISingleton<ApplicationManager> {
   const Reactive<Any>& launchDataReactive() const { return reactiveData; }
   std::optional<int> GetBindIntValue(std::string_view name) override;
   std::optional<std::string> GetBindStringValue(std::string_view name) override;
-  static void SetApplicationTime();  // sets the frame rates; each battle resets them at its end
+  static void SetApplicationTime();  // sets the frame rates; runs again after each battle
 
   void onCreate() override;
   void onEnable() override;

@@ -14,5 +14,5 @@ void EventSystemManager::onCreate() {
   if (CheckInstance())
     scenes.onUnloaded.add(this, [] {
       if (scenes.open().empty()) Clear();
-    });  // other scenes keep their touches
+    });  // touches go on while another scene is open
 }

@@ -62,7 +62,7 @@ struct VolumeChoice {
 extern const VolumeChoice musicChoice, soundChoice;
 
 struct GameSetting {
-  static inline int UID = 0;      // the account with these settings
+  static inline int UID = 0;      // the account whose settings are in use
   static void BelongTo(int uid);  // at login
   static void BelongToTheLast();  // as the game starts: the last player's account
   static std::string key() { return accountKey(); }
@@ -100,9 +100,8 @@ struct GameSetting {
   static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, {}, true};
   static void SetScreenQuality(int quality);
-  static float SetResolution(float scale);  // returns the fraction of the display's resolution that is drawn
-  static void SetDisplay(int width, int height,
-                         Vec2 beside = {});  // in pixels; beside: the window's black bars at the sides, and at top and bottom
+  static float SetResolution(float scale);                          // returns the fraction of the display's resolution that is drawn
+  static void SetDisplay(int width, int height, Vec2 beside = {});  // beside: black bars at the sides, and at top and bottom
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
   static inline Value<bool> SceneFog{true};  // set by the current scene

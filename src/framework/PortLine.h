@@ -8,7 +8,7 @@
 class ClassDataBind;
 
 // A key of the server's replies, and what happens with its value: "Load" is an operation of the port, or a field. Brackets list other
-// arguments: `reply` is the whole reply, `each` makes a call for each item, `parsed` the same for items that are JSON texts. If the reply
+// arguments. `reply` is the whole reply, `each` makes a call for each item, `parsed` does so for items that are JSON texts. If the reply
 // lacks an argument, there is no call. Then come the kinds of change for the heroes, and the red dots to check again.
 struct ReplyKey {
   float place;  // keys are applied in this order, the protocol's
@@ -22,8 +22,7 @@ struct ReplyKey {
 };
 
 struct PortLine {
-  PortLine(std::string_view name, const Type* const& type,
-           std::initializer_list<ReplyKey> keys);  // static: never destroyed before the program ends
+  PortLine(std::string_view name, const Type* const& type, std::initializer_list<ReplyKey> keys);  // must be static
   PortLine(const PortLine&) = delete;
   std::string_view name;
   const Type* const& type;  // the class itself, even if another takes its name
@@ -35,8 +34,7 @@ struct PortLine {
   Port* present() const;
   static const std::vector<const PortLine*>& all();  // in the order in which they are made
 };
-std::string misnamed(const Type& type, std::string_view path,
-                     int arguments = -1);  // why "data.SetData" can't be called or set; empty: it can
+std::string misnamed(const Type& type, std::string_view path, int arguments = -1);  // why "data.SetData" isn't possible, or empty
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;

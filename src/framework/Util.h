@@ -13,7 +13,7 @@ inline int randomFrom(int least, int below) { return least + randomBelow(below -
 
 namespace Util {
 Vec3 ClerpEulerAngles(Vec3 from, Vec3 to);  // `to`, plus whole turns, so that it is within half a turn of `from`
-// Whether this object is under a touch. With a list: whether the interface is, but none of these objects.
+// Whether a touch hits this object. With a list: whether it hits the interface, but none of these objects.
 bool IsOverDownUI(Vec2 at, const Ref<SceneObject>& object);
 bool IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore);
 

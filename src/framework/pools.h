@@ -29,7 +29,7 @@ template <class T> class PoolObjectData : public Object {
   Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null for a definition
   int poolLength() const { return copies && !copies->destroyed ? int(copies->items.size()) : 0; }
   void AddReferenceCount(int count) { referenceCount += count; }
-  // Removes so many users. Without users, the copy returns to its pool. poolDestroy: the pool is destroyed once all copies are back.
+  // Removes `count` users. Without users, the copy returns to its pool. poolDestroy: the pool is destroyed once all copies are back.
   void TryDestroy(int count, bool poolDestroy) {
     referenceCount -= count;
     T* const from = static_cast<T*>(definition.get());
@@ -46,9 +46,7 @@ template <class T> class PoolObjectData : public Object {
     from->copies = nullptr;
     pool->Destroy();
   }
-  void Release(const T& values) {
-    copyAll(*Described<T>::type, static_cast<T*>(this), &values, {});
-  }  // copies these values; T may add to it
+  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // T may add to it
 
   int referenceCount = 0;
 

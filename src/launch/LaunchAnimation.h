@@ -8,7 +8,7 @@ class LaunchAnimation : public Component {
   static inline int skipTime = 9999;  // seconds until players can skip the opening film, even if the update isn't ready
 
   std::string audioClip;  // music that begins after the logo
-  float minWaitTime = 3;  // seconds for the first picture; 0 after a logout
+  float minWaitTime = 3;  // the first picture's shortest time, in seconds; doesn't count after a logout
   Ref<Launch> launch;
   Ref<LaunchBundleUpdates> launchUpdate;
   Ref<SceneObject> skipUIObj, cutsceneRootObj;

@@ -39,9 +39,7 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
     DeleteKeys();
     DownloadApplication(downloadURL);
   }
-  void OnClickInistall() {
-    setName(textNaqme, format(term("Cover/packageLies"), dataFile(package)));
-  }  // this system has no installer for it
+  void OnClickInistall() { setName(textNaqme, format(term("Cover/packageLies"), dataFile(package))); }  // there is no installer here
   void OnBeforeHide() override { abort(); }
   void onDestroy() override { abort(); }
 

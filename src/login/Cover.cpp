@@ -101,7 +101,7 @@ void Cover::UpdateUICount() {
   show(obj_con_ios, ios);
   show(obj_con_android, !ios);
   for (size_t i = 0; i < BtnOpenS.size(); ++i) show(BtnOpenS[i], (i >= 2) == korean && !(i == 1 && GlobalData::I()->channelID() != 1));
-  if (BtnOpenS.size() > 1) {  // golden is the likely choice: logging in or, without an account, playing as a guest
+  if (BtnOpenS.size() > 1) {  // the golden button is the likely choice: logging in or, without an account, playing as a guest
     const bool isKnown = !SDK::getHistory().empty();
     BtnOpenS[0]->get<Button>()->kind = isKnown ? "gold" : "plain";
     BtnOpenS[1]->get<Button>()->kind = isKnown ? "plain" : "gold";

@@ -30,7 +30,7 @@ void Cover::initDropDown() {
   InitAccount();
 }
 
-// Old accounts may have any character in their names.
+// Old accounts may have any character in their names, so this field accepts all.
 static void takesEverything(const Ref<FormField>& name) {
   name->check = {forever(), [](uint32_t, bool& may) { may = true; }};
 }
@@ -119,14 +119,14 @@ void Cover::comeAlong(std::vector<std::string> from, const Callback<>& then) {
                          if (!logInAsBefore()) then();
                        }};
   question->ActionClick3 = {this, [this, from, then] { comeAlong(from, then); }};
-  if (isGuess) {  // most likely it is a friend's server, so golden is the answer that changes nothing
+  if (isGuess) {  // most likely it is a friend's server, so the golden button changes nothing
     std::swap(question->enterBtnName, question->strBtnName3);
     std::swap(question->onEnter, question->ActionClick3);
   }
   tip()->ViewDialog(question);
 }
 
-// If a guest has played here before, the player may want to continue with that one.
+// If a guest has played here before, asks whether to continue with that one.
 void Cover::OnClickVisitorLogin() { comeAlong(GamePrefs::elsewhere(), {this, &Cover::playAsGuest}); }
 void Cover::playAsGuest() {
   const std::vector<SDK::Known> played = SDK::known();

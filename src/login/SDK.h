@@ -13,7 +13,7 @@ struct SDK {
   using Done = Callback<>;
   using Entered = Callback<const std::string&, const std::string&>;  // account id and session key
   using Visitor =
-      Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a made-up name and password
+      Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a generated name and password
 
   // The current account, as this device knows it. Empty: unknown. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;

@@ -1,5 +1,5 @@
 // The game remembers a server, and who is logged in there, by address and port.
-// The player's own server may open another port each time, and must still be recognised.
+// The server that the game itself runs may open another port each time, and must still be recognised.
 #pragma once
 #include <functional>
 

@@ -4,13 +4,13 @@
 #include "net/api.h"
 #include "net/ports.h"
 
-// The same, but if the server refuses, orElse runs instead of then.
+// api() with a second callback: if the server refuses, orElse runs instead of then.
 void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait);
 
 struct SocketController {
   static void connectWorld(Reply onConnect);
   static void connectGame(Reply onConnect);
-  static void Close();  // drops the held reply, and holds back no other; the connection stays
+  static void Close();  // forgets the held reply, and applies the next ones at once; the connection stays
 
   // Adds tables whose rows the next request asks for.
   static void AddGetDbData(const std::vector<std::string>& tables);
@@ -39,5 +39,5 @@ extern Question<bool(const Json& reply)> beginsOffline;  // true: other replies 
 // Show the server's messages to the player. Answered by the interface.
 extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs the player out
 extern Question<void(const std::string& text)> tellNoRubies;                          // for a purchase that was refused for lack of rubies
-extern Question<int()> tablesRead;  // checksum of the tables with prices: the server refuses a request based on others; 0: it doesn't check
+extern Question<int()> tablesRead;              // checksum of the price tables: the server refuses requests based on others; 0: no check
 extern Question<std::string()> channelAccount;  // the account at the publisher's SDK, sent as "acid"

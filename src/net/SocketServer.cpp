@@ -131,7 +131,7 @@ static void send(const Frame& frame) {
 }
 
 static void queue(const std::string& api, const Json& args, const std::string& sig) {
-  if (link().ended()) return;  // calls with a reply are sent again over the next connection
+  if (link().ended()) return;  // calls that need a reply are sent again over the next connection
   state.outMessages.push_back({sig, framed(requestMessage(api, args, scrambling()).dump())});
   if (!args.has("nowApi") || !link().connected()) return;
   for (const Frame& frame : std::exchange(state.outMessages, {})) send(frame);
@@ -179,7 +179,7 @@ void SocketServer::ReCallApiList() {
   for (const APICMD& call : calls) {
     if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it is still to be sent
     logWarning("ReCallApi : " + call.api + " " + call.sig);
-    if (call.showload) beginWait(call.sig);  // here, as the connection may be lost again
+    if (call.showload) beginWait(call.sig);  // here, as nothing is sent if the connection is lost again
     queue(call.api, call.args, call.sig);
   }
 }

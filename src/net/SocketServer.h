@@ -37,7 +37,7 @@ struct SocketServer {
   static void ReportErr(const std::string& msg);
 
   static void Use(std::unique_ptr<Link> link);  // replaces the connection, for tests
-  static inline Event<> reconnecting;           // the town removes its other players
+  static inline Event<> reconnecting;           // then the town removes all other players
 };
 
 std::string SigTime();          // a new request id: "t_" and the time, never the same twice

@@ -6,9 +6,8 @@
 
 class HttpRequest;
 
-using AdResult =
-    Callback<bool, const std::string&, int>;  // whether the player has seen it, the order's id, an AdError or the SDK's own code
-using AdShown = Callback<bool>;               // true: the ad begins; false: it won't
+using AdResult = Callback<bool, const std::string&, int>;  // was it seen? The order's id; an AdError or the SDK's own code
+using AdShown = Callback<bool>;                            // true: the ad begins; false: it won't
 
 struct AdError {
   enum : int { replaced = -1, refused = -2, emptyOrder = -3, noService = -4, notReady = -5, playback = -6, noKit = -5555, ended = -9999 };

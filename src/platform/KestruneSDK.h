@@ -57,7 +57,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void login(const std::string& type = OrvelSDKLoginType::None);
   void setLoginCallback(LoginResult then) { loginCallback = std::move(then); }
   void logout(bool lCover);
-  static inline Event<> onLogout;  // fights and the town's timers end
+  static inline Event<> onLogout;  // ends fights and the town's timers
   void Exit();
 
   // --- purchases
@@ -69,7 +69,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   }
   void payCommonInt(const Product& product, Paid callBack, int type, const std::string& params = {});
   void suppleOrder(const std::string& order);
-  void settle(Reply then = {}, bool wait = true);  // the server credits all paid orders, and the player is told of a new VIP level
+  void settle(Reply then = {}, bool wait = true);  // lets the server credit all paid orders, and tells the player of a new VIP level
 
   // --- reports about the player
   void submitLogin(const std::string& type, const std::string& purchase_price = {});
@@ -142,7 +142,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   bool isInStart = false, isInPause = false, isInFocus = false;
 };
 
-// The player's guild and contacts, as the SDK wants to know them.
+// The player's guild and contacts, in the SDK's form.
 struct PlayerGuild {
   int id = 0, duty = 0;
   std::string name;

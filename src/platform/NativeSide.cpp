@@ -69,7 +69,7 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
          {"CreateNotification", [](auto& with) { return device().nameNotifications(number(with[1]), word(with[2])), Json(); }},
          {"CancelAll", [](auto&) { return device().cancelNotifications(), Json(); }},
      }},
-    {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // a game that isn't running can't get any
+    {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // this system can't wake a game that isn't running
     {"BrimletSDK",
      {
          // there is nobody to share with, so the text goes to the clipboard

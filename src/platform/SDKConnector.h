@@ -3,7 +3,7 @@
 #include "data/Port_Charge.h"
 #include "engine/scene/scene.h"
 
-// A purchase, as the SDK wants to know it.
+// A purchase, in the SDK's form.
 struct OrvelPayInfo : Object {
   Json cporderid, price, fpid, openid, productName, productInfo, paytype, userId, userName, userLv, userVipLv, userPartyName, userSpar;
   std::string userServerId = "0", userServerName;
@@ -12,7 +12,7 @@ struct OrvelPayInfo : Object {
   int isTestServer = 0;
 };
 
-// The player, as the SDK wants to know them.
+// The player, in the SDK's form.
 struct OrvelExtendDataInfo : Object {
   static constexpr const char *Type_FirstOpen = "Type_FirstOpen", *Type_CreateRole = "Type_CreateRole", *Type_EnterGame = "Type_EnterGame",
                               *Type_LvUp = "Type_LvUp", *Type_Tutorial = "Type_Tutorial", *Type_Purchase = "Type_Purchase",
@@ -29,7 +29,7 @@ struct OrvelExtendDataInfo : Object {
   int partyroleid = 0;
   std::string partyrolename = "无", friendlist = "无", purchase_price;
   int isTestServer = 0;
-  std::string text() const;  // as JSON, with the kinds before the rest
+  std::string text() const;  // as JSON; the kinds (Type_…) come first
 };
 
 enum class OrvelProviderType { GUEST, APPLE, FACEBOOK, GOOGLE, LINE, TWITTER, HIVE, QQ, WECHAT, OTHER };

@@ -23,7 +23,7 @@ struct WithMain {
   WithMain(When when, void (*run)());
 };
 
-extern Question<void()> fightLedHere;  // after a fight, its page is open again: puts the page below it into the history
+extern Question<void()> fightLedHere;  // a fight's page is open again: adds the page that "Back" leads to
 
 class MainController : public Component {
  public:
@@ -133,14 +133,14 @@ struct MainSwitches : Port {
 };
 
 // Answered by features, for the main screen.
-extern Question<bool()> pendingLevelUp;  // it opens popups before all others
+extern Question<bool()> pendingLevelUp;  // a new level has popups, which come before all others
 extern Question<bool()> teachWaits, teachAtStageSelection, teachAtFirstStage;
 extern Question<void()> teachAfterFight;
 extern Question<bool()> weakLasts, weakMission,
-    weakShows;  // the weak guide's step outlives the scene; its step for the main mission has begun; its step is shown again
+    weakShows;  // the guide's step outlives the scene; begins the main mission's guide, if any; shows the interrupted step again, if any
 extern Question<void()> weakReset;
-extern Question<bool()> weakHoldsMission;          // it isn't waiting for a tap on the mission
-extern Question<int()> weakFunction;               // the function that it leads to; -1: none
+extern Question<bool()> weakHoldsMission;          // the weak guide isn't waiting for a tap on the mission
+extern Question<int()> weakFunction;               // the function that the weak guide leads to; -1: none
 extern Question<void()> goToMission;               // does what the main mission asks for next
 extern Question<int()> lastStage;                  // number of the next main stage; 0: none
 extern Question<bool(const Any& data)> showGuild;  // asks the server which guild screen to open; always false

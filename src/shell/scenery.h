@@ -10,12 +10,12 @@ class Daylight : public Component {
   void onUpdate() override;
 };
 
-// The painted land. It faces the camera, with its middle on this object. The ground to walk on lies over its meadows.
+// The painted land. It faces the camera, with its middle on this object. The ground to walk on is above its meadows.
 class TownStage : public Visible {
  public:
   static inline Ref<TownStage> instance;
   static constexpr float pixel = .016f;  // size of one of the painting's pixels in the world
-  void rest(bool covered);               // while a page covers the town, it stops, once the page is open
+  void rest(bool covered);               // stops the town once a page covers it
   std::string picture;
   std::string land;   // the same picture without its sky, from landTop down: clouds pass behind it
   float landTop = 0;  // in pixels of the picture
