@@ -19,11 +19,11 @@ void AnimationData::setSeconds(float seconds) {
   currentFrame = toInt(currentTick);
 }
 
-// --- its life
+// --- life cycle
 
 void MecanimControl::DoAwake() {
   if (std::exchange(isDoAwake, true)) return;
-  defaultAnimation = make<AnimationData>(*defaultAnimation);  // the template's is shared by all its copies
+  defaultAnimation = make<AnimationData>(*defaultAnimation);  // otherwise all copies of the template would share it
   currentAnimationData = defaultAnimation;
   if (!animator) animator = object().get<Animator>();
   if (useSpine && !skeletonMecanim) skeletonMecanim = object().get<Skeleton>();
@@ -76,7 +76,7 @@ void MecanimControl::ClearData() {
   if (isDoAwake) currentAnimationData = defaultAnimation;
 }
 
-// --- the table
+// --- the table of clips
 
 Ref<AnimationClip> MecanimControl::clipOfState(Name name) const {
   Ref<AnimationClip> clip = animator ? animator->clipOf(name) : nullptr;
@@ -188,7 +188,7 @@ void MecanimControl::UpdateAnimatorData(bool sendUpdateEvent) {
   const float played = tempStateInfo.normalizedTime;
   if (data->stateHash != tempStateInfo.fullPathHash || data->lastNormalizedTime == played) return;
 
-  if (data->speed != 0) {  // at a stand its counters hold
+  if (data->speed != 0) {  // at speed 0, the counters stay
     const bool repeats = data->wrapMode == WrapMode::Loop || data->wrapMode == WrapMode::PingPong;
     const float part = data->wrapMode == WrapMode::Loop ? played - float(data->timesPlayed) : played;
     data->setSeconds(part * data->length / data->speed);
@@ -202,7 +202,7 @@ void MecanimControl::passEnded(Data data, float played) {
   const WrapMode mode = data->wrapMode;
   if (mode == WrapMode::Loop || mode == WrapMode::PingPong) {
     OnAnimationLoop(data);
-    if (data != currentAnimationData) return;  // a listener plays something else
+    if (data != currentAnimationData) return;  // a listener has started another clip
     ++data->timesPlayed;
     if (mode == WrapMode::Loop) return SetCurrentLoopClipLoopPosition(played);
     SetSpeed(data, -data->speed);

@@ -5,11 +5,11 @@
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
 
-extern Question<Vec3()> battleCameraForward;  // along z while there is no such camera
+extern Question<Vec3()> battleCameraForward;  // (0, 0, 1) without such a camera
 
 class ModelController : public Component {
  public:
-  bool useCustomAngle = true;  // else the player's setting
+  bool useCustomAngle = true;  // false: uses the player's setting
   float modelAngle = 30;
   bool flipIfBack = true;
   Vec3 flipScale{1, 1, -1};

@@ -1,17 +1,17 @@
-// What blinks, fades or is seen through: copies stand in for its materials.
+// Makes characters blink, fade or become see-through: copies replace their materials.
 #pragma once
 #include "stage/models/HitShine.h"
 
 class SeeThrough : public Component {
  public:
-  bool isInit = false, isTransparent = false;  // until it is set up nothing shows
+  bool isInit = false, isTransparent = false;  // isInit false: no effect yet
   float CurrentAlphaValue = 1;
 
   void SetMaterial(float alpha);
   void SetOriginal();
 
  protected:
-  bool turnTransparent(float alpha);  // false: it is already
+  bool turnTransparent(float alpha);  // false: already transparent
   OwnMaterials OriginalRenderer;
 
  private:
@@ -21,12 +21,12 @@ class SeeThrough : public Component {
 
 class CharacterSkeletonTransparentEffect : public SeeThrough {
  public:
-  bool isRun = false;  // a fade is under way
+  bool isRun = false;  // a fade is running
   bool isEnableUpdate = true;
 
-  void Init();  // a second time he is opaque again
+  void Init();  // the second call makes the character opaque again
   void SetAlpha(float current, float target, float time);
-  bool SetTransparent(float cAlpha, float alpha);  // false: he is already
+  bool SetTransparent(float cAlpha, float alpha);  // false: already transparent
   void onUpdate() override;
 
  private:

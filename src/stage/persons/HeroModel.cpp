@@ -19,7 +19,7 @@ static void dismiss(const Ref<PersonModel>& model) {
   if (model) destroy(Ref<SceneObject>(&model->object()));
 }
 
-// --- asking for a model
+// --- requests
 
 void ModelCell::onCreate() {
   if (const Ref<Button> button = object().get<Button>()) button->onClick.add(this, &ModelCell::OnPointerClick);
@@ -32,7 +32,7 @@ void ModelCell::OnPointerClick() {
 Ref<SceneObject> ModelCell::container() {
   if (modelContainer) return modelContainer;
   modelContainer = ModelStand::below(object());
-  modelContainer->get<ModelStand>()->facing = -1;  // with the usual direction he looks into the screen, to the right
+  modelContainer->get<ModelStand>()->facing = -1;  // with the default `direction`, the figure then looks right
   return modelContainer;
 }
 
@@ -92,7 +92,7 @@ void ModelCell::UpdateUI(const Ref<Base_pet>& bp, int skinLv, const Ref<SceneObj
       OnComplete);
 }
 
-// --- telling it what to do
+// --- actions and clothes
 
 void ModelCell::Play(Name animation, bool isAction) {
   if (person) person->SetAction(animation, isAction, {}, career());
@@ -135,11 +135,11 @@ void ModelCell::SetEquip(const Ref<Base_equip>& eq, Name personstatus) {
   person->SetShowEquip(eq);
 }
 
-// --- a hero
+// --- heroes
 
 int HeroModel::career() const { return Data() ? Data()->curCareer() : -1; }
 
-// Only the player's own character shows what he wears.
+// Only the main role shows its weapon and dresses.
 HeroModel::Looks HeroModel::looks() const {
   const User_pet& hero = *Data();
   Looks now{.phase = hero.curPhase()};
@@ -170,7 +170,7 @@ void HeroModel::SetEquip(const Ref<Base_equip>& eq, Name personstatus) {
   if (Data() && Data()->IsRole()) ModelCell::SetEquip(eq, personstatus);
 }
 
-// --- a tower
+// --- towers
 
 void HeroModelTowerwar::UpdateUI() {
   if (petID == Data()->id && person && person->Data && person->Data->moduleName == Data()->moduleName && unchanged()) return;
@@ -178,7 +178,7 @@ void HeroModelTowerwar::UpdateUI() {
   ask({this, [this, request = Data()](PersonMade made) { PersonModel::CreatePersonModel(request, container(), made); }});
 }
 
-// --- an enemy
+// --- enemies
 
 void HeroModelEnemy::UpdateUI() {
   petID = Data()->id;

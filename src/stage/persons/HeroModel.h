@@ -1,4 +1,4 @@
-// Cells that show one living figure in a screen. As a field of a view each is a place of its own, and fits its figure into that.
+// Cells that show one living figure on a screen, fitted into the cell.
 //   Ref<HeroModel> model;   model->Data(hero);   model->Play("Win");
 #pragma once
 #include <map>
@@ -13,16 +13,16 @@ struct User_ride;
 
 enum class HeroLoadType : int { normal, skeleton };  // the model for screens, or the one that walks the town
 
-// What the three cells share: the model, its place, and the queue of what was asked for while one was on its way.
+// What the three cells share: the model, its place, and the latest request that came while a model was loading.
 class ModelCell : public Component {
  public:
   using Name = const std::string&;
-  Ref<SceneObject> modelContainer;  // else a stand of its own
+  Ref<SceneObject> modelContainer;  // by default a new ModelStand
   Ref<PersonModel> person;
   bool showShadowN = true, destroyPerson = true;
   float direction = -1, personSize = 130, rotationAngle = 0;
   int petID = -1;
-  Callback<const Ref<ModelCell>&> onLoadModelComplete;  // also when new data changes nothing
+  Callback<const Ref<ModelCell>&> onLoadModelComplete;  // also called if new data changes nothing
   static inline Callback<const Ref<ModelCell>&> onClickModel;
 
   void UpdateUI(Name urlSwf, bool isToArray, PersonMade OnComplete = {});
@@ -38,17 +38,17 @@ class ModelCell : public Component {
   void OnPointerClick();
   void onCreate() override;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void Plays(Name animation, PersonModel::Completed animationComplete);
   void SetRide(const Ref<User_ride>& uRide);
   void SetHeroContainer(bool value) { show(container(), value); }
 
  protected:
   using Start = Callback<PersonMade>;
-  void ask(Start start, PersonMade then = {});  // in place of the shown model, and of any that is on its way
+  void ask(Start start, PersonMade then = {});  // replaces the shown model, and any that is loading
   void clear();
   Ref<SceneObject> container();
-  bool unchanged();  // tells whoever listens; false: there is no model to keep
+  bool unchanged();  // reports the present model as loaded; false: there is none
   virtual int career() const { return -1; }
   virtual void placed() {}
 
@@ -104,13 +104,13 @@ class HeroModelTowerwar : public ModelCell, public DataOwner<PersonModelLoadVO> 
 class HeroModelEnemy : public ModelCell, public DataOwner<Base_enemy> {
  public:
   int OrderInLayer = -1;
-  std::string groupKey;  // one group for all its models' bundles
+  std::string groupKey;  // one group for the bundles of all its models
 
   void UpdateUI() override;
   void UpdateUI(Name urlSwf);
   void UpdateUINull() override { clear(); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void OnValueChangeUserPet(const Ref<Base_enemy>& uPet);
   bool IsClearRes() const { return !person || person->isClearRes; }
   void IsClearRes(bool value);

@@ -6,7 +6,7 @@
 
 DESCRIBE("ModelStand", ModelStand, void, facing);
 
-static constexpr float largestMan = 330;  // units of the screen; beyond that his pixels show
+static constexpr float largestMan = 330;  // units of the screen; in larger figures, pixels would show
 
 Ref<SceneObject> ModelStand::below(SceneObject& cell) {
   if (const Ref<SceneObject> known = cell.child("stand")) return known;

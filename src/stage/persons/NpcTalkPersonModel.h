@@ -1,4 +1,4 @@
-// The portrait of whoever speaks in the talk box. It fills the box that it is made in.
+// The portrait of the speaker in the talk box. It fills the box that it is created in.
 #pragma once
 #include "engine/motion/animator.h"
 

@@ -1,4 +1,4 @@
-// The player's siege car in a plot: as he has built and painted it.
+// The player's wagon in a plot, with its present parts and skin.
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/io/hash.h"
 #include "engine/world/skeleton.h"

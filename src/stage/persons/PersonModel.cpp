@@ -23,7 +23,7 @@ DESCRIBE("zelq.ui.common.PersonModel", PersonModel, void, animator, skeletonChan
 
 static constexpr int weaponPart = 4;
 
-// --- its life
+// --- life cycle
 
 void PersonModel::findParts() {
   if (!animator) animator = object().get<Animator>();
@@ -34,7 +34,7 @@ void PersonModel::findParts() {
 void PersonModel::onUpdate() {
   if (!AnimationComplete || !animator || !animator->is(curAction)) return;
   const float played = animator->normalizedTime();
-  const Completed tell = AnimationComplete;  // it may replace itself
+  const Completed tell = AnimationComplete;  // a copy, as the callback can replace itself
   if (played - std::floor(played) >= .9f) tell(this, animator);
 }
 
@@ -65,7 +65,7 @@ int PersonModel::getRoleId(Name role) {
 
 // --- actions
 
-// One layer for each career on foot, then one for each in the saddle.
+// Returns the animation layer of a career: first one for each on foot, then one for each on a mount.
 int PersonModel::layerFor(int career) {
   if (career == -1 && basePet && basePet->lead == 1) career = basePet->career;
   if (career != -1) actCareer = career;
@@ -114,7 +114,7 @@ void PersonModel::StopSound() {
   if (const PlaySoundResult was = std::exchange(audioObj, {}); was.soundResult) show(was.dynamicObject, false);
 }
 
-// --- what he wears
+// --- clothes
 
 void PersonModel::SetBodyDress(Name listDress) {
   DressMap parts;
@@ -142,7 +142,7 @@ void PersonModel::SetShowDress(const Ref<Base_dress>& dress) {
 void PersonModel::SetShowDress(int part) { wear(part, ""); }
 void PersonModel::SetShowEquip(const Ref<Base_equip>& equip) { wear(weaponPart, equip && equip->urlswf ? text(equip->urlswf) : ""); }
 
-// --- what he rides
+// --- mounts
 
 void PersonModel::ChangeRideModel(Name loadId, Callback<> onComplete) {
   SetMounts(nullptr);
@@ -157,7 +157,7 @@ void PersonModel::ChangeRideModel(Name loadId, Callback<> onComplete) {
   RidingAPetModel::CreateRidingAPet(loadId, &object(), {this, arrived}, false, false);
 }
 
-// He shows from the hips up, behind its back.
+// The rider shows from the hips up, behind the mount's back.
 void PersonModel::SetMounts(const Ref<RidingAPetModel>& mount) {
   if (personRiding && personRiding != mount) destroy(Ref<SceneObject>(&personRiding->object()));
   personRiding = mount;
@@ -173,7 +173,7 @@ void PersonModel::SetMounts(const Ref<RidingAPetModel>& mount) {
   mount->SetAction(curAction, false);
 }
 
-// --- over his head and below his feet
+// --- above the head and below the feet
 
 void PersonModel::SetPersonTtile(Name titleId) {
   const Ref<Base_title> row = titleId.empty() || titleId == "0" ? nullptr : Base_title::table.find(as<int>(Json(titleId)));

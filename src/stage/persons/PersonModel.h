@@ -1,4 +1,4 @@
-// The root of every character's model outside of battles: in a screen, or walking through the town.
+// The root of every character's model outside battles: on a screen, or walking through the town.
 #pragma once
 #include "engine/motion/animator.h"
 #include "stage/sound/AudioExtensions.h"
@@ -26,7 +26,7 @@ struct PersonModelSoundVO {
   std::string actionName() const;
 };
 
-// A model with its parts, by folders and names.
+// A model and its parts, as folders and names.
 struct IHeroModelLoadVoData {
   std::string path_asset_model, path_model, path_asset_equip, path_equip, path_asset_dress, path_dress, path_asset_head, path_head;
   std::string path_asset_face, path_face, skinColor;
@@ -45,7 +45,7 @@ struct PersonModelLoadVO : Object {
   std::vector<std::string> Data2ListURL() const;  // always five: model, weapon, dress, head, back
 };
 
-using PersonMade = Callback<const Ref<PersonModel>&>;  // in a later frame; null when there is no such model
+using PersonMade = Callback<const Ref<PersonModel>&>;  // called in a later frame; null: no such model
 
 class PersonModel : public Component {
  public:
@@ -55,7 +55,7 @@ class PersonModel : public Component {
   static constexpr const char *RUN = "Run", *IDLE = "Idle", *IDLE2 = "Idle2", *ATK1 = "Atk1", *ATK2 = "Atk2", *WIN = "Win",
                               *START = "Start_UI", *TRANS = "Transparent", *WORK = "Work";
 
-  // --- making one. loadIds: "model" or "model_skin"; a ride of "" or "0" is none; a career of -1 the row's.
+  // --- creation. loadIds: "model" or "model_skin"; ride "" or "0": none; career -1: the table row's.
   static void CreatePersonModel(const Ref<PersonModelLoadVO>& vo, Place layer, PersonMade onComplete, Name group = "");
   static void CreatePersonModel(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, bool isToArray = true,
                                 int career = -1);
@@ -71,27 +71,27 @@ class PersonModel : public Component {
   static void CreatePersonModelWalk(const Ref<User_pet>& userPet, Place layer, PersonMade onComplete, bool isShowRide = false);
   static void CreatePersonModelWalk(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, int career = -1);
 
-  // --- from its template
+  // --- set by the template
   Ref<Animator> animator;
   Ref<SkeletonChangeDress> skeletonChangeDress;
   std::vector<PersonModelSoundVO> soundList;
-  std::vector<Ref<SceneObject>> Level_person, Level_atk, Level_godstatue;  // places on a car
+  std::vector<Ref<SceneObject>> Level_person, Level_atk, Level_godstatue;  // places on a wagon
   Ref<SceneObject> shadow, topPro, topProC, title, autoMove;
   Ref<Label> nameTxt;
-  bool mounted = false;  // painted in the saddle: a mount goes beside him
+  bool mounted = false;  // painted on horseback, so a mount goes beside the figure
 
-  // --- whom it shows
+  // --- the character
   Ref<User_pet> userPet;
   Ref<Base_pet> basePet;
   Ref<PersonModelLoadVO> Data;
   std::string assetKeyId;  // the group of its bundles
-  bool isClearRes = true;  // which goes with it
+  bool isClearRes = true;  // that group is released with the model
   bool isUI = true;
   int UID = 0;
   int career() const;
   void career(int value) { m_career = value; }
 
-  // --- actions. isAction: also when it plays already. Its completion is told in every frame of the last tenth, until it is replaced.
+  // --- actions. isAction: even if it is playing already. onComplete is called in every frame of the last tenth, until it is replaced.
   void SetAction(Name action, bool isAction = false, Completed onComplete = {}, int career = -1, bool update = false);
   std::string curAction;
   Completed AnimationComplete;
@@ -101,17 +101,17 @@ class PersonModel : public Component {
   void PlaySound(Name actionName);
   void StopSound();
 
-  // --- what he wears and rides
-  void SetBodyDress(Name listDress = "");  // ids of dresses; none: what his hero wears
+  // --- clothes and mounts
+  void SetBodyDress(Name listDress = "");  // ids of dresses; empty: what the hero wears
   void SetShowDress(const Ref<Base_dress>& dress);
-  void SetShowDress(int part);  // takes it off
+  void SetShowDress(int part);  // takes the dress off
   void SetShowEquip(const Ref<Base_equip>& equip);
   void ChangeRideModel(Name loadId, Callback<> onComplete = {});
   void SetMounts(const Ref<RidingAPetModel>& mount);
   Ref<RidingAPetModel> personRiding;
   bool isUpRide = false;
 
-  // --- over his head and below his feet
+  // --- above the head and below the feet
   void SetPersonTtile(Name titleId);
   void SetPersonTopProperty(Name name, int uid);
   void SetTopProShowHide(bool show);
@@ -124,26 +124,26 @@ class PersonModel : public Component {
   void SetSpineOrderInLayer(int layer);
 
   // --- in the town
-  void standStill();  // in a screen: nothing walks him, nothing touches him
+  void standStill();  // for screens: turns walking and touches off
   bool stopRecordLocation = false;
   Vec3 lastLeavePosition;
   Quat lastLeaveRotation;
   static std::string getRoleUrl(int roleId) { return roleId == 1 ? "Male" : roleId == 2 ? "Girl" : ""; }
   static std::string getRolePic(int roleId) { return getRoleUrl(roleId); }
 
-  void findParts();  // those that his template doesn't name
+  void findParts();  // those that the template doesn't name
   void onCreate() override { findParts(); }
   void onEnable() override { SetAction(IDLE, true, {}, career(), true); }
   void onUpdate() override;
   void onLate() override;
   void onDestroy() override;
 
-  // --- nothing in the game asks these yet
-  static void DeleteRemotes();  // all that weren't made of a hero's record or an avatar
+  // --- not used by the game yet
+  static void DeleteRemotes();  // all except those made from a hero's record or an avatar
   void setCurAction(Name action);
-  Ref<SceneObject> currentTransform() const { return &object(); }  // his mount goes with him
+  Ref<SceneObject> currentTransform() const { return &object(); }  // the mount moves with it
   void SetShadowUILayer(int layer, int incrementSortingOrder);
-  void SetStopMove() { object().send("StopMove", {}, false); }  // to whatever walks him
+  void SetStopMove() { object().send("StopMove", {}, false); }  // for the component that makes it walk
   static int getRoleId(Name role);
 
  private:

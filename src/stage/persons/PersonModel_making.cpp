@@ -1,4 +1,4 @@
-// The ways to a model differ in where it lies and in what it is told when it has come.
+// Creates models. The functions differ in the bundle they load, and in how they set the model up.
 #include "stage/persons/PersonModel.h"
 
 #include "data/fights/Base_enemy.h"
@@ -47,7 +47,7 @@ std::vector<std::string> PersonModelLoadVO::Data2ListURL() const {
           part(dressURL_Back, dressBack)};
 }
 
-// --- what all share
+// --- shared steps
 
 namespace {
 struct ModelOrder {
@@ -62,7 +62,7 @@ struct ModelOrder {
 }  // namespace
 
 static void setUp(PersonModel& model, const ModelOrder& order) {
-  model.findParts();  // his creation waits for him to be shown, as in the town behind a page
+  model.findParts();  // onCreate() comes only when the model is shown: in the town behind a page, that is later
   model.isUI = order.isUI;
   model.basePet = order.row;
   model.userPet = order.hero;
@@ -115,7 +115,7 @@ static ModelOrder orderOf(const Ref<User_pet>& hero, models::Source source, bool
 
 static ModelOrder orderOf(const std::string& loadIds, const std::string& ride, bool isUI, int career) {
   const std::vector<std::string> ids = split(loadIds, '_');
-  const bool whole = models::exists(personFolder + loadIds);  // "SiegeCar_1"
+  const bool whole = models::exists(personFolder + loadIds);  // the name has a "_" of its own: "SiegeCar_1"
   const std::string model = whole ? loadIds : ids.empty() ? "" : ids[0];
   const Ref<Base_pet> row = HeroTables::ListBaseAll.first([&](const Base_pet& each) { return each.urlSwf == model; });
   return {.source = personNamed(model),
@@ -153,7 +153,7 @@ void PersonModel::CreatePersonModelDirect(Name assetKeyId, const Ref<User_pet>& 
   makeModel(orderOf(userPet, personNamed(userPet->CurUrlSwf(), assetKeyId), isUI, isShowRide), layer, onComplete);
 }
 
-// Soldiers are the player's own, and look like anybody of their kind unless they have a model to themselves.
+// Soldiers belong to the player. They look like others of their kind, unless they have a model of their own.
 void PersonModel::CreateEnemyPersonModel(const Ref<Base_enemy>& baseEnemy, Place layer, PersonMade onComplete, int career, Name group) {
   const bool soldier = baseEnemy->id >= 31001 && baseEnemy->id <= 39999;
   models::Source source = personNamed(baseEnemy->urlSwf, group);

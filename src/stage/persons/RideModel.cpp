@@ -38,7 +38,7 @@ void RidingAPetModel::setGrey(bool grey) {
   if (const Ref<Skeleton> skeleton = object().get<Skeleton>()) skeleton->materials = {material};
 }
 
-// After one round of standing in four it does something else for once.
+// After each idle round, plays the second idle animation with a chance of 1 in 4.
 void RidingAPetModel::onLate() {
   if (!person && !isUI) return destroy(Ref<SceneObject>(&object()));
   if (!animator || !animator->is(IDLE)) return;
@@ -46,7 +46,7 @@ void RidingAPetModel::onLate() {
   if (rounds > std::exchange(idleTimes, rounds) && randomBelow(4) == 0 && animator->HasState(IDLE2)) animator->Play(IDLE2);
 }
 
-// --- in a screen
+// --- on a screen
 
 void RideModel::UpdateUI() { UpdateUI(Data()->urlSwf); }
 

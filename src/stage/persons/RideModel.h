@@ -7,16 +7,16 @@
 class RidingAPetModel : public Component {
  public:
   static constexpr const char *RUN = "Run", *IDLE = "Idle", *IDLE2 = "Idle2";
-  Ref<SceneObject> person;  // outside of screens it doesn't stay without one
+  Ref<SceneObject> person;  // the rider; without one, a mount outside screens destroys itself
   Ref<Animator> animator;
   Vec2 seat{0, .6f};
-  float size = 1;  // under a rider
+  float size = 1;  // scale under a rider
   bool isUI = false;
 
-  // In a later frame; with null when there is no such mount. isStopAni: it doesn't move.
+  // Calls back in a later frame; null: no such mount. isStopAni: no animation.
   static void CreateRidingAPet(const std::string& loadId, const Ref<SceneObject>& layer, Callback<const Ref<RidingAPetModel>&> onComplete,
                                bool isStopAni, bool isUI);
-  void SetAction(const std::string& action, bool update);  // what plays already goes on
+  void SetAction(const std::string& action, bool update);  // an action that is playing goes on
   void setGrey(bool grey);
   void onLate() override;
 
@@ -26,7 +26,7 @@ class RidingAPetModel : public Component {
 
 class RideModel : public UIDataController<Base_animal> {
  public:
-  Ref<SceneObject> modelContainer;  // else a stand of its own
+  Ref<SceneObject> modelContainer;  // by default a new ModelStand
   Ref<RidingAPetModel> ride;
   float size = 80;
   bool isStopAnimation = false;

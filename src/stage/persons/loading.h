@@ -1,4 +1,4 @@
-// How every model, mount, portrait and dress comes out of its bundle.
+// Loads models, mounts, portraits and dresses from their bundles.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
@@ -6,21 +6,21 @@
 namespace models {
 struct Source {
   std::string bundle, asset;
-  std::string group = {};              // holds the bundles; none: a new one
-  std::vector<std::string> also = {};  // loaded with it, where there are such
+  std::string group = {};              // keeps the bundles loaded; empty: a new group
+  std::vector<std::string> also = {};  // loaded with it, if they exist
 };
 using Fetched = Callback<const Ref<Object>&>;
 
 bool exists(const std::string& bundle);
 
-// Both answer in a later frame, with nothing where there is no such asset. Whoever is given something lets go of its group;
-// when he is gone by then, or there is nothing, that is done here. They return the group.
+// Both return the group, and call back in a later frame; null: no such asset. The receiver has to release the group.
+// If the receiver is gone or there is no asset, a new group is released here.
 std::string fetch(Source source, const Type& type, Fetched then);
 std::string instance(Source source, const Ref<SceneObject>& parent, Callback<const Ref<SceneObject>&, const std::string&> then);
 
 void release(const std::string& group);
 
-// The game's bundles, unless a tool without them answers otherwise.
+// By default the game's bundles. A tool without them can answer otherwise.
 extern Question<bool(const std::string& bundle)> hasBundle;
 extern Question<void(const Source& source, const Type& type, Fetched then)> load;
 }  // namespace models

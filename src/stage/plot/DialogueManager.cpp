@@ -41,7 +41,7 @@ void DialogueManager::Renew(Who original) {
   I()->ApplySaveData(saved);
 }
 
-// --- who speaks
+// --- speakers
 
 const Conversation* DialogueManager::GetConversation(Name title) const {
   for (const Ref<DialogueDatabase>& database : std::views::reverse(databases))
@@ -133,7 +133,7 @@ void DialogueManager::makeScreen() {
   skip->onClick.add(this, &DialogueManager::StopConversation);
   if (!talk.pausesGame) return;
 
-  // The fighters stand low on the screen, and stay in sight.
+  // The fighters are low on the screen, and must stay visible.
   std::swap(background->tint, background->tint2);
   hang(box, hangAt(.5f, 0, 0, 196));
   hang(skip, hangAt(1, 1, -screen.side, -16));

@@ -1,4 +1,4 @@
-// Conversations, barks and alerts, and what their scripts remember: the Lua tables Variable, Quest and Actor.
+// Conversations, barks (lines above a head) and alerts, and what their scripts store: the Lua tables Variable, Quest and Actor.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/patch/script.h"
@@ -22,38 +22,38 @@ class DialogueManager : public BaseISingleton<DialogueManager> {
   static inline bool logsInfo = false, logsWarnings = true;
 
   static Ref<DialogueManager> I() { return CreateInstance(true); }
-  static void Renew(Who original);  // what the scripts remember stays; all sequences end
+  static void Renew(Who original);  // keeps what the scripts have stored, and ends all sequences
 
-  // --- who speaks
-  std::vector<Ref<DialogueDatabase>> databases;  // the later ones count
-  Ref<DialogueDatabase> loadDataBase;            // for talks over a loading screen
+  // --- speakers
+  std::vector<Ref<DialogueDatabase>> databases;  // later ones have priority
+  Ref<DialogueDatabase> loadDataBase;            // for conversations over a loading screen
   const Conversation* GetConversation(Name title) const;
-  DialogueActor GetActor(Name name) const;  // an unknown one is shown by that name
-  void SetActor(DialogueActor actor);       // in place of what the databases say of him
+  DialogueActor GetActor(Name name) const;  // an unknown actor is shown with this name
+  void SetActor(DialogueActor actor);       // replaces the databases' entry
   static std::string GetActorName(Who object);
 
   // --- scripts
   Script script{"dialogue"};
   void Run(Name code);
-  bool IsTrue(Name condition);  // none holds; one that fails doesn't
+  bool IsTrue(Name condition);  // empty: true; a script that fails: false
   void SetQuestState(Name quest, QuestState state) { script.set({"Quest", quest, "State"}, int(state)); }
   void SetQuestEntryState(Name quest, int entry, QuestState state) { script.set({"Quest", quest, "Entry_" + text(entry)}, int(state)); }
   QuestState GetQuestState(Name quest) { return QuestState(as<int>(script.get({"Quest", quest, "State"}), 1)); }
   Event<> OnUpdateTracker;
 
-  // Those who are registered are sent OnRecordPersistentData before, and OnApplyPersistentData after.
+  // Objects that receive OnRecordPersistentData before saving, and OnApplyPersistentData after loading.
   static inline std::vector<Ref<SceneObject>> persistent;
   Json GetSaveData();
   void ApplySaveData(const Json& saved);
 
-  // --- one conversation at a time. A line stays until a tap, or until it has been read.
+  // --- one conversation at a time. A line stays until a tap, or until there was time to read it.
   void StartConversation(Name title, Who actor = {}, Who conversant = {}, int line = 0);
   void StopConversation();
   void Continue();
   bool isConversationActive() const { return !talk.lines.empty(); }
   bool isSpeaking(Name title, int line) const { return talk.title == title && lineNumber == line; }
   Lines GetValidLines(Name title);
-  void SetBackground(Name picture);  // of this conversation, which then lies over all else
+  void SetBackground(Name picture);  // for this conversation, which then covers everything else
   Event<Who> conversationEnded;
 
   void Bark(Name title, Who speaker, Who listener, BarkHistory& history);
@@ -78,7 +78,7 @@ class DialogueManager : public BaseISingleton<DialogueManager> {
   Ref<TalkBox> box;
 };
 
-// Lends its databases to the manager while it is enabled.
+// Adds its databases to the manager while it is enabled.
 class ExtraDatabases : public Component {
  public:
   std::vector<Ref<DialogueDatabase>> databases;
@@ -86,4 +86,4 @@ class ExtraDatabases : public Component {
   void onDisable() override;
 };
 
-extern Question<std::string(const SceneObject& object)> actorNameOf;  // empty: he goes by his object's name
+extern Question<std::string(const SceneObject& object)> actorNameOf;  // empty: the object's name

@@ -31,7 +31,7 @@ void DialogueTrigger::hear(TriggerEvent event, Who by) {
   if (enabled() && selects(event)) CheckTryStart(by, by, true);
 }
 
-// What rests on it runs into it anew in every step.
+// An object that rests here collides again in every step. Only the first time counts.
 void DialogueTrigger::onCollision(const RayHit& hit) {
   if (!hit.collider || std::ranges::count(colliding, hit.collider)) return;
   colliding.push_back(hit.collider);
@@ -68,7 +68,7 @@ void DialogueTrigger::onDisable() {
 
 void DialogueTrigger::onDestroy() { hearLast(TriggerEvent::OnDestroy); }
 
-// Nothing starts because a whole scene goes, or the game.
+// Reacts to its own end, but not to the end of the whole scene or the game.
 void DialogueTrigger::hearLast(TriggerEvent event) {
   dropConditionSequence();
   ClearTryStart();
@@ -76,7 +76,7 @@ void DialogueTrigger::hearLast(TriggerEvent event) {
   if (trigger == event && !quitting && !sceneGoes) CheckTryStart(actor, actor, false);
 }
 
-// --- starting
+// --- start
 
 void DialogueTrigger::CheckTryStart(Who by, Who interactor, bool tryStart) {
   if (DialogueManager::IsValid()) TryStart(by, interactor);
@@ -111,7 +111,7 @@ void DialogueTrigger::dropConditionSequence() {
   if (const Ref<Sequencer> running = std::exchange(sequenceCondition, nullptr)) running->Destroy();
 }
 
-// --- deeds
+// --- actions
 
 void DialogueTrigger::doFirstDeeds(Who by) {
   const Ref<DialogueManager> manager = DialogueManager::I();

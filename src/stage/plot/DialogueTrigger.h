@@ -1,4 +1,4 @@
-// What all triggers share: they hear of an event, wait for the dialogue manager and for a sequence of their own, and then do their deeds.
+// What all triggers share: they react to an event, wait for the dialogue manager and for a sequence of their own, and then act.
 #pragma once
 #include <optional>
 
@@ -24,34 +24,34 @@ enum class TriggerEvent : int {
   OnSequenceStart = 32768
 };
 
-// All of it must hold.
+// All of these must be met.
 struct DialogueCondition {
   struct Quest {
     std::string questName;
     QuestState questState = QuestState::None;
   };
-  std::vector<std::string> luaConditions, acceptedTags;  // tags: of the interactor; none: anybody
+  std::vector<std::string> luaConditions, acceptedTags;  // tags: of the interactor; empty: any
   std::vector<Quest> questConditions;
   bool IsTrue(const Ref<SceneObject>& interactor) const;
 };
 
 struct SendMessageAction {
   Ref<SceneObject> targetObject;
-  std::string message = "OnUse", parameter;  // a described operation
+  std::string message = "OnUse", parameter;  // an operation in the target's DESCRIBE
 };
 
 class DialogueTrigger : public Component, public ContactListener {
  public:
   using Who = const Ref<SceneObject>&;
   TriggerEvent trigger = TriggerEvent::OnUse;
-  Ref<SceneObject> actor;  // of events that bring none
+  Ref<SceneObject> actor;  // for events that bring none
   bool useCamera = false;
-  std::string conditionSequence = "None()@Message(message)";  // it fires when that has finished; none: at once
+  std::string conditionSequence = "None()@Message(message)";  // fires when this has finished; empty: at once
   DialogueCondition condition;
   Ref<Sequencer> sequenceCondition;
-  Ref<SceneObject> tempActor;  // while it fires
+  Ref<SceneObject> tempActor;  // set while it fires
 
-  // --- its deeds, in their order
+  // --- actions, in this order
   std::string questName;
   bool setQuestState = true, setQuestEntryState = false;
   QuestState questState{}, questEntryState{};
@@ -70,13 +70,13 @@ class DialogueTrigger : public Component, public ContactListener {
   Ref<SceneObject> conversationActor, conversationConversant;
   bool exclusive = false, skipIfNoValidEntries = false;
 
-  void CheckTryStart(Who actor, Who interactor, bool tryStart);  // tryStart: it may wait for the manager
+  void CheckTryStart(Who actor, Who interactor, bool tryStart);  // tryStart: waits if there is no manager yet
   void ClearTryStart() { held.reset(); }
   void TryStart(Who actor, Who interactor);
   void TryStartSequence(Who actor);
   virtual void Fire(Who actor) = 0;
 
-  // --- barks, whose place in their order is saved
+  // --- barks. Their position in the order is saved.
   BarkHistory barkHistory;
   Ref<SceneObject> GetBarker() const { return barker ? barker : &object(); }
   std::string GetBarkerName() const { return DialogueManager::GetActorName(GetBarker()); }
@@ -109,7 +109,7 @@ class DialogueTrigger : public Component, public ContactListener {
   virtual bool testsBeforeSequence() const = 0;
   virtual void conditionSequenceEnded() = 0;
   virtual void bark(Who listener);
-  void doFirstDeeds(Who by);  // up to the messages
+  void doFirstDeeds(Who by);  // up to sendMessages
   void doSpokenDeeds(Who by);
 
  private:

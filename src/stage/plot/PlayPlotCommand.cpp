@@ -46,13 +46,13 @@ Routine PlayPlotCommand::Perform() {
 
   while (plot && plot->isInPlot) co_await frame();
   co_await realSeconds(.5);
-  while (fade && plot) co_await frame();  // the screen is black before the plot goes
+  while (fade && plot) co_await frame();  // the screen is black before the plot is destroyed
   if (autoDestroy && plot) plot->DestroyPlot();
   Stop();
 }
 
 void PlayPlotCommand::plotStarts() {
-  plot->isAutoDestroy = false;  // it goes behind the last fade
+  plot->isAutoDestroy = false;  // destroyed later, behind the last fade
   closeFade();
 }
 
@@ -68,7 +68,7 @@ void PlayPlotCommand::plotEnds() {
                                                                          }}});
 }
 
-// However it ends, nothing stays black, mute or locked.
+// However the command ends, nothing stays black, mute or locked.
 void PlayPlotCommand::onDestroy() {
   closeFade();
   restoreSound();
@@ -89,7 +89,7 @@ void PlayPlotCommand::mute() {
   music = AudioExtensions::PlayKeyList("music/title", quietly).dynamicObject;
 }
 
-// A plot that began during another has found silence.
+// If this plot began during another one, the volumes were already 0.
 void PlayPlotCommand::restoreSound() {
   if (!std::exchange(isMuted, false) || !sounds) return;
   show(std::exchange(music, nullptr), false);

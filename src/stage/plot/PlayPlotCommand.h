@@ -1,12 +1,12 @@
 // PlayPlot(id, 0 town | 1 battle, delay, in real time, hide the scene, show it again, create the plot, fade first).
-// The screen goes black, sound and scene are put away, the plot plays, and all comes back through another fade.
+// The screen fades to black, sound and scene are turned off, the plot plays, and another fade brings everything back.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/sequence/sequencer.h"
 
 class Plot;
 
-// What only a battle can put away and bring back. The town's camera and screens are seen to here.
+// Answered by the battle, to hide and restore itself. The town's camera and screens are handled here.
 namespace plotScenes {
 extern Question<void(bool shown)> putBattleAway, bringBattleBack;
 }

@@ -102,7 +102,7 @@ void Plot::PlayPlot() {
   run(WatchEnd());
 }
 
-// To the next line, or to the end.
+// Jumps to the next subtitle, or to the end.
 void Plot::leadOn() {
   double next = director->duration();
   for (const TimelineCue& cue : director->playableAsset->cues)
@@ -110,7 +110,7 @@ void Plot::leadOn() {
   director->goOn(next);
 }
 
-// The last half second lies under the fade.
+// Ends half a second early, as a fade covers the rest.
 Routine Plot::WatchEnd() {
   do co_await frame(Phase::late);
   while (director && isInPlot && director->duration() - director->time() > .5);
@@ -175,7 +175,7 @@ static bool playTownPlot(const Ref<Object>&, const std::string& id, Callback<> t
 }
 static const Answer townsHavePlots{playPlot, playTownPlot};
 
-// --- skipping
+// --- the skip button
 
 void ButtonSkip::onCreate() {
   if (!button) button = object().get<Button>();

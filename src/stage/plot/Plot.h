@@ -8,15 +8,15 @@ class Button;
 class Plot : public Component {
  public:
   using Handler = Callback<const Ref<Plot>&>;
-  std::string plotID;  // its path, its bundle in lower case, and that bundle's group
+  std::string plotID;  // its path; also names the bundle and that bundle's group
   Ref<SceneObject> plotAsset, plot;
   bool alwaysPlay = false, isAssetBundle = true, isLoadAsync = true, autoDestroy = true;
   bool isAutoDestroy = false, plotPlayed = false, isInPlot = false;
-  Event<const Ref<Plot>&> OnPlay, OnCompleted;  // both are forgotten when it completes
+  Event<const Ref<Plot>&> OnPlay, OnCompleted;  // both are cleared when it completes
   Event<const Ref<Plot>&> OnPlotDestroy;
 
   void SetPlotActive(bool value) { isInPlot = value; }
-  bool Play(bool condition, Handler onCompleted);  // false: it has completed already
+  bool Play(bool condition, Handler onCompleted);  // false: already complete
   void PlayPlot();
   void OnComplete();
   void DestroyPlot();
@@ -47,12 +47,12 @@ class PlotManager : public BaseISingleton<PlotManager> {
   void RemovePlot(const Ref<Plot>& plot) { std::erase(plots, plot); }
   Ref<Plot> GetPlot(const std::string& id) const;
   Ref<Plot> GetOrCreatePlot(const std::string& id);
-  Ref<Plot> GetPublishedPlot(const std::string& id);  // a listed one, or one for which there is a bundle
+  Ref<Plot> GetPublishedPlot(const std::string& id);  // a listed plot, or a new one if there is a bundle for it
   Ref<Plot> playing() const;
   void onCreate() override;
 };
 
-// Beside a button: it stops the timelines that it stands in.
+// Beside a button: stops the timelines above it in the tree.
 class ButtonSkip : public Component {
  public:
   std::vector<Ref<PlayableDirector>> directors;

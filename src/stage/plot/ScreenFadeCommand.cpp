@@ -7,13 +7,13 @@
 
 static const SequencerCommand::Entry fadeCommand = SequencerCommand::named<ScreenFadeCommand>("M_Fade");
 
-static Ref<Text> wait;  // on a cover that stays long, as what it is to uncover still has to be fetched
+static Ref<Text> wait;  // shown if the cover stays long because the next screen is loading
 
 static Ref<Ground> makeFader() {
   const Ref<Canvas> canvas = create("FadeUI")->add<Canvas>();
   keep(&canvas->object());
   const Ref<Ground> cover = hang(put<Ground>(*canvas, "bg"), hangFull());
-  hearBack(cover->object(), {});  // nor does it reach what is being covered
+  hearBack(cover->object(), {});  // "back" doesn't reach what is covered, either
   wait = hang(putText(*cover, "wait", theme::text(), 1, .5f), hangAt(.5f, .5f));
   return cover;
 }
@@ -52,7 +52,7 @@ void ScreenFadeCommand::onUpdate() {
   if ((part >= 1 || !bg) && !isKeep) Stop();
 }
 
-// One that another has replaced leaves the cover alone.
+// A fade that another has replaced leaves the cover alone.
 void ScreenFadeCommand::onDestroy() {
   if (number == currentNumber && bg) destroy(bg->object().parent());
 }

@@ -1,4 +1,4 @@
-// M_Fade(in|out, seconds, #colour, keep, order, blocks touches, frames to wait). All fades share one cover, which goes with the last.
+// M_Fade(in|out, seconds, #colour, keep, order, blocks touches, frames to wait). All fades share one cover, which the last one removes.
 #pragma once
 #include "engine/sequence/sequencer.h"
 
@@ -6,7 +6,7 @@ class Ground;
 
 class ScreenFadeCommand : public SequencerCommand {
  public:
-  static constexpr float SmoothMoveCutoff = .05f;  // a shorter one only ends the fade before it
+  static constexpr float SmoothMoveCutoff = .05f;  // a shorter fade only ends the one before it
   static inline Ref<ScreenFadeCommand> I;
   static inline Ref<Ground> bg;
 

@@ -1,4 +1,4 @@
-// The way out of a film, plot or conversation, in the upper right corner; "back" takes it, too.
+// The button that skips a film, plot or conversation, in the upper right corner. "Back" does the same.
 #pragma once
 #include "engine/interface/widgets.h"
 

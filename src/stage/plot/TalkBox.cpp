@@ -7,7 +7,7 @@
 #include "services/readingTime.h"
 
 namespace {
-// Some are painted with what stands beside them, and nothing ends in a straight line next to the words.
+// Fades out at its edges: some portraits have a background, which would end in a straight line beside the words.
 class FadingPortrait : public Image {
  public:
   void paint(Painter& to) override { paintPicture(to, picture, at, {tint, flip, shownPart, head, 40}); }

@@ -1,4 +1,4 @@
-// One spoken line at the foot of the screen, with the speaker's picture beside it.
+// One spoken line at the bottom of the screen, with the speaker's picture beside it.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/sequence/conversation.h"
@@ -7,21 +7,21 @@ class TalkBox : public Box {
  public:
   Ref<Image> portrait;
   Ref<Text> speaker, words;
-  Ref<Symbol> more;  // a tap leads on
+  Ref<Symbol> more;  // says that a tap continues
 
   void Show(const DialogueActor& actor, const std::string& text);
   void onCreate() override;
   void onUpdate() override;
-  bool isNew() const;  // nobody can have read it
+  bool isNew() const;  // nobody can have read it yet
 
  private:
   Ref<Flow> panel;
   double since = 0;
 };
 
-Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // anywhere on it, but where a button lies
+Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // anywhere on the stage, except on buttons
 
-// Words over a head. Whoever barks has one on him or below him.
+// Words above a head. The speaker's object has this component, or one below it.
 class BarkUI : public Component {
  public:
   void Bark(const std::string& text);
@@ -30,4 +30,4 @@ class BarkUI : public Component {
   void hide();
 };
 
-std::string spoken(const std::string& idOrText);  // in the player's language
+std::string spoken(const std::string& idOrText);  // the text with this id in the player's language; otherwise the words as given

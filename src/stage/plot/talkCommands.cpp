@@ -1,4 +1,4 @@
-// The commands of sequences that are heard or read.
+// Sequence commands for texts and sounds.
 #include "engine/sequence/sequencer.h"
 #include "engine/sequence/timeline.h"
 #include "engine/sound/sound.h"
@@ -8,7 +8,7 @@
 #include "stage/plot/TalkBox.h"
 
 namespace {
-// (actor, text, seconds): a line below the speaker's box. In a plot a tap leads on, and the arrow says so.
+// Subtitle(actor, text, seconds): shows a line. In a plot, an arrow says that a tap continues.
 class Subtitle : public SequencerCommand {
  public:
   void begin() override {
@@ -27,7 +27,7 @@ class Subtitle : public SequencerCommand {
   Ref<TalkBox> box;
 };
 
-// (title): until it is over.
+// Conversation(title): lasts until the conversation is over.
 class Talk : public SequencerCommand {
  public:
   void begin() override { DialogueManager::I()->StartConversation(GetParameter(0), sequencer->how.speaker, sequencer->how.listener); }
@@ -36,7 +36,7 @@ class Talk : public SequencerCommand {
   }
 };
 
-// (sound, volume): heard also while a plot has muted the game, but not louder than the player wants.
+// Audio(sound, volume): plays even while a plot has muted the game, but not louder than the player wants.
 void playAudio(SequencerCommand& command) {
   const float volume = GameSetting::SoundVolume() * command.GetParameterAs(1, 1.f);
   if (sounds) sounds->play(command.GetParameter(0), {.volume = volume, .apart = true});

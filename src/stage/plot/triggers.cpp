@@ -6,7 +6,7 @@
 
 DESCRIBE("M_CustomAdvancedTrigger", M_CustomAdvancedTrigger, DialogueTrigger, once, cacheBarkLines, sendEvent);
 
-// For it, to part after a collision is to leave.
+// The end of a collision counts as OnTriggerExit.
 bool M_CustomAdvancedTrigger::selects(TriggerEvent event) const {
   if (event == TriggerEvent::OnCollisionExit) return trigger == TriggerEvent::OnTriggerExit;
   return trigger == event && event <= TriggerEvent::OnCollisionEnter;

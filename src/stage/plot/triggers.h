@@ -1,12 +1,12 @@
-// A trigger that scenes carry.
+// A trigger for scenes.
 #pragma once
 #include "stage/plot/DialogueTrigger.h"
 
-// It hears of one event, and tests its condition before and after its sequence.
+// Reacts to one event, and tests its condition before and after its sequence.
 class M_CustomAdvancedTrigger : public DialogueTrigger {
  public:
   bool once = false;
-  bool cacheBarkLines = false;  // their conditions are tested only the first time
+  bool cacheBarkLines = false;  // tests the conditions of its lines only once
   Event<> sendEvent;
 
   void Fire(Who by) override;

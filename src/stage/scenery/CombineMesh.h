@@ -1,4 +1,4 @@
-// Merges the still meshes of a piece of scene, once: one for each lightmap and material, below a root that shows and hides them all.
+// Merges the static meshes of a part of the scene, once: one for each lightmap and material, below a root that shows or hides them all.
 #pragma once
 #include "engine/world/mesh.h"
 
@@ -6,7 +6,7 @@ class CombineMesh : public Component {
  public:
   bool autoStart = true;
   Ref<SceneObject> rootObj;
-  std::vector<Ref<SceneObject>> hideObjs;  // once it is done
+  std::vector<Ref<SceneObject>> hideObjs;  // hidden after the merge
 
   void Init();
   void SetRoot(bool active) { show(rootObj, active); }

@@ -1,4 +1,4 @@
-// The light of the world. Painted art is lit already, so it is only kept.
+// The light of the world. Painted art is lit already, so these settings are only stored.
 #pragma once
 #include "engine/world/mesh.h"
 
@@ -22,4 +22,4 @@ struct Lighting : RenderSettings {
   int lightmapsMode = 0;
   std::string lightProbes;
 };
-Lighting& lighting();  // of the world, now
+Lighting& lighting();  // the present settings

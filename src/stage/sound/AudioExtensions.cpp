@@ -10,10 +10,10 @@
 DESCRIBE("DynamicSoundGroupTrack", DynamicSoundGroupTrack, void, clip, busName, loop, minDistance, maxDistance);
 
 namespace {
-// What is known of pools and plays goes with the object that holds them.
+// Holds the pools and all plays, which end with its object.
 class AudioPoolObjTrack : public Component {
  public:
-  std::map<int, std::deque<Ref<SceneObject>>> pools;  // by the id of the template
+  std::map<int, std::deque<Ref<SceneObject>>> pools;  // by template id
   std::vector<Ref<DynamicSoundGroupTrack>> tracked;
   Ref<SceneObject> usual[3], DynamicAudioParent;
   Pose listener;
@@ -27,7 +27,7 @@ class AudioPoolObjTrack : public Component {
     return *root;
   }
 
-  // What hangs below it goes with the scene.
+  // Returns the parent of sounds that end with the scene.
   Ref<SceneObject> inScene() {
     if (!DynamicAudioParent) DynamicAudioParent = create("DynamicAudioParent");
     return DynamicAudioParent;
@@ -155,7 +155,7 @@ bool DynamicSoundGroupTrack::DoUpdate() {
   return goesOn;
 }
 
-// Music lies in bundles of its own, and begins when its bundle has come.
+// Starts the music once its bundle has arrived.
 void DynamicSoundGroupTrack::beginSong() {
   if (song && !sound && sounds && soundAbout(song->clip))
     sound = sounds->playMusic(song->player, song->clip,
@@ -175,7 +175,7 @@ void DynamicSoundGroupTrack::onDisable() {
   EndTrack(true);
 }
 
-// One that was hidden goes back to its pool at the next poll.
+// A hidden one returns to its pool at the next poll.
 void DynamicSoundGroupTrack::EndTrack(bool isDisable) {
   if (!isRuning) return;
   if (!isDisable) isRuning = false;

@@ -1,4 +1,4 @@
-// Knows a battle's music, and plays it when the battle's music is asked for.
+// Plays a battle's music when it is requested.
 #pragma once
 #include "framework/BaseISingleton.h"
 

@@ -26,7 +26,7 @@ void SoundManager::onCreate() {
   own->enable(false);
 }
 
-// So that a battle's first sounds make no objects.
+// Fills the pools, so that a battle's first sounds create no objects.
 static Routine warmPools() {
   using namespace AudioExtensions;
   const auto add = [](Usual which) { addToPool(usualTemplate(which)->id(), instantiate(usualTemplate(which))); };
@@ -85,7 +85,7 @@ void SoundManager::ResetDialogueSetMusicVolume() {
   if (!dialogueSetMusicVolumeRef) GameSetting::SetMusicVolume(GameSetting::MusicVolume(), false);
 }
 
-// --- from where it is heard
+// --- where sounds are heard from
 
 void SoundManager::SetFollowTarget(const Ref<SceneObject>& target, Quat rotation, Vec3 offset, int depth) {
   if (!instance) return;
@@ -100,7 +100,7 @@ void SoundManager::onLate() {
   AudioExtensions::poll(placeListener());
 }
 
-// That of the topmost camera, of equals the later; else its own.
+// Chooses the listener of the topmost camera, among equals the later one; without any, its own.
 void SoundManager::chooseListener() {
   const Ref<AudioListener> last = std::exchange(current, own);
   float threshold = float(depth);
@@ -116,7 +116,7 @@ void SoundManager::chooseListener() {
   current->enable(true);
 }
 
-// A camera's ear is never moved, as the camera would go with it.
+// A camera's listener is never moved, as the camera would move with it.
 Pose SoundManager::placeListener() {
   if (current != own && !followTarget) {
     const Pose ear = current->object().world();

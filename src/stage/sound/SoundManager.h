@@ -1,10 +1,10 @@
-// The one way to sound and music. All of it may be called where nothing is ever heard.
+// Plays all sound and music. Calls are harmless where there is no sound.
 //   SoundManager::PlayKeySound2D("GetPrizeTip", {.busName = "UI"});
 #pragma once
 #include "framework/BaseISingleton.h"
 #include "stage/sound/AudioExtensions.h"
 
-// An ear. On a camera's object it is used while that camera is the topmost that has one.
+// The point from which sounds are heard. The topmost camera that has one beside it decides.
 class AudioListener : public Component {};
 
 class SoundManager : public BaseISingleton<SoundManager> {
@@ -33,18 +33,18 @@ class SoundManager : public BaseISingleton<SoundManager> {
   static inline PlaySoundResult currentBg;
   static void SendPlayBGSoundEvent(const std::string& bgType);  // "BGSType_Battle", "BGSType_Town"
   static void StopCurrentBg(float delay);
-  static void PlayBg(const std::string& clip, const MusicPlay& how = {});  // in place of the current one, unless it plays already
+  static void PlayBg(const std::string& clip, const MusicPlay& how = {});  // replaces the current one, unless it is the same
 
-  // While somebody speaks the music is half as loud. Calls nest.
+  // Halves the music's volume while somebody speaks. Calls nest.
   static void SetDialogueSetMusicVolume();
   static void ResetDialogueSetMusicVolume();
 
-  // --- from where it is heard
+  // --- where sounds are heard from
   static void SetFollowTarget(const Ref<SceneObject>& target, Quat rotation, Vec3 offset, int depth);
   Ref<SceneObject> followTarget;
   Quat rotation;
   Vec3 offset;
-  int depth = -1;  // cameras below it lend no ear
+  int depth = -1;  // listeners of cameras below this depth don't count
   Ref<AudioListener> listener() const { return current; }
 
   void onCreate() override;

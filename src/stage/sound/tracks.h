@@ -2,15 +2,15 @@
 #pragma once
 #include "stage/sound/AudioExtensions.h"
 
-// On each of them. It follows the play, and at its end puts the object back.
+// On each of these objects: follows the sound, and returns the object to its pool at the end.
 class DynamicSoundGroupTrack : public Component {
  public:
-  // --- what its template says; one that names a clip is never pooled
+  // --- set by the template; with a clip, the object is never pooled
   std::string clip, busName;
   bool loop = false;
-  float minDistance = 10, maxDistance = 40;  // a placed sound is at its loudest up to the one, and silent beyond the other
+  float minDistance = 10, maxDistance = 40;  // a placed sound has full volume up to the first distance, and is silent beyond the second
 
-  std::string key;  // of this play
+  std::string key;  // names this play
   bool isRuning = false, usePool = false;
   bool isPlaced = false;
   struct Song {
@@ -20,15 +20,15 @@ class DynamicSoundGroupTrack : public Component {
     float volume;
     bool apart;
   };
-  std::optional<Song> song;  // of music
-  int hashcode = -1;         // of its template
+  std::optional<Song> song;  // set for music
+  int hashcode = -1;         // id of its template
   Ref<Sound> sound;
   Ref<SceneObject> followed;
   float volume = 1;
 
   bool plays(const std::string& name) const;
   void beginSong();
-  bool DoUpdate();  // false: it is over
+  bool DoUpdate();  // false: it has ended
   void EndTrack(bool isDisable);
   void hearFrom(const Pose& listener);
   void onDisable() override;
@@ -37,7 +37,7 @@ class DynamicSoundGroupTrack : public Component {
 namespace AudioExtensions {
 enum Usual { M2DS, M3DS, MPL };
 Ref<SceneObject> usualTemplate(Usual which);
-Ref<SceneObject> GetPoolDynamicObject(const Ref<SceneObject>& original);  // the one that has waited longest, else a new one
+Ref<SceneObject> GetPoolDynamicObject(const Ref<SceneObject>& original);  // the one that has waited longest, or a new one
 void addToPool(int hashCode, const Ref<SceneObject>& object);
 void poll(const Pose& listener);  // once a frame
 }  // namespace AudioExtensions

@@ -42,7 +42,7 @@ Ref<VideoPlayerController> VideoPlayerController::PlayVideo(Name ctrName, Name b
   return playOn(sharedVideoTemplate(ctrName), bundle, name, fades);
 }
 
-// --- a film from its cover to its end
+// --- from the first fade to the last
 
 void VideoPlayerController::onCreate() {
   if (m_player) return;
@@ -58,7 +58,7 @@ void VideoPlayerController::Play(Name bundle, Name name, VideoFades fades) { sta
 void VideoPlayerController::Play(const Ref<VideoClip>& clip, VideoFades fades) { start("", "", clip, fades); }
 
 void VideoPlayerController::start(std::string bundle, std::string name, const Ref<VideoClip>& clip, VideoFades fades) {
-  token = make<Object>();  // the one before ends with its token
+  token = make<Object>();  // ends the routine before it
   isPlaying = true;
   loop.routines.start(token.get(), Show(std::move(bundle), std::move(name), clip, fades));
 }

@@ -1,6 +1,6 @@
-// The one way to show a film: it is fetched, and its start and its end are covered by fades.
+// Shows films: fetches them, and covers start and end with fades.
 //   const auto film = VideoPlayerController::PlayVideo("videoclips/storeopen", "StoreOpen");      over the whole screen
-//   videoPlay->Play("videoclips/" + lower(name), name, {.durationIn = .5f, .durationOut = .5f});  in a view's own place
+//   videoPlay->Play("videoclips/" + lower(name), name, {.durationIn = .5f, .durationOut = .5f});  in a place of a view
 #pragma once
 #include "engine/video/player.h"
 
@@ -16,23 +16,24 @@ class VideoPlayerController : public Component {
   using Made = Ref<VideoPlayerController>;  // null: there is no such template
   static constexpr const char* usual = "VideoPlayer";
 
-  static Made PlayVideo(Name ctrName, VideoFades fades = VideoFades());  // its own clip; "bundle|asset", or a built-in path
+  static Made PlayVideo(Name ctrName,
+                        VideoFades fades = VideoFades());  // the template's own clip; ctrName: "bundle|asset", or a built-in path
   static Made PlayVideo(Name ctrName, const Ref<VideoClip>& clip, VideoFades fades = VideoFades());
   static Made PlayVideo(Name ctrName, Name bundle, Name name, VideoFades fades = VideoFades());
   static Made PlayVideo(const Ref<VideoClip>& clip, VideoFades fades = VideoFades()) { return PlayVideo(usual, clip, fades); }
   static Made PlayVideo(Name bundle, Name name, VideoFades fades = VideoFades()) { return PlayVideo(usual, bundle, name, fades); }
 
-  Ref<VideoPlayer> m_player;  // without one it makes player and cover itself, filling its box, and stays when the film is over
+  Ref<VideoPlayer> m_player;  // null: creates player and cover in its own box, and stays after the film
   Ref<Box> fadeInOutImage;    // a Ground
-  Ref<Text> txtWait;          // while it is fetched
+  Ref<Text> txtWait;          // shown while the film is fetched
   Ref<Slider> progressSlider;
   Ref<Image> progressImage;
   bool autoDestroy = true;
-  bool isPlaying = false;  // until the clip has ended; the last fade comes after that
+  bool isPlaying = false;  // until the clip has ended; the last fade comes later
   Ref<VideoPlayer> player() const { return m_player; }
 
   void Play(Name bundle, Name name, VideoFades fades = VideoFades());
-  void Play(const Ref<VideoClip>& clip, VideoFades fades = VideoFades());  // null: the one that the player has
+  void Play(const Ref<VideoClip>& clip, VideoFades fades = VideoFades());  // null: the player's own clip
   void Exit();
   void Pause() { Pause(!m_player->isPaused()); }
   void Pause(bool value);
@@ -60,5 +61,5 @@ class VideoPlayerController : public Component {
   bool runs() const { return isPlaying && m_player->isPlaying(); }
 
   std::string currentBundleKey;
-  Ref<Object> token;  // of the sequence that runs
+  Ref<Object> token;  // owns the running routine
 };
