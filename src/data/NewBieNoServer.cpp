@@ -127,7 +127,7 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   }
   const int next = newbieID() + 1;
   const std::optional<int> reached = stepReachedBy(api, next);
-  if (!wait && reached != next) return true;  // regular polling
+  if (!wait && reached != next) return true;  // regular polling needs no answer
   if (!reached) {
     callback(oldAnswer(api, next));
     return true;

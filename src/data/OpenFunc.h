@@ -22,7 +22,7 @@ struct Base_openFunc : Object {
   int tipColumn = 0, tipNextColumn = 0, weakTipColumn = 0;
 
  private:
-  int unlessServer(int column) const;  // 0 if the server decides: that isn't announced
+  int unlessServer(int column) const;  // 0 if the server has opened or closed the function
 };
 
 class OpenFunc : public Port {

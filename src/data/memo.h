@@ -16,7 +16,7 @@ template <class T> class Memo {
     }
     return value;
   }
-  template <class Find> const T& found(Find find) const {  // keeps no empty result
+  template <class Find> const T& found(Find find) const {  // doesn't keep an empty result
     if (!known) {
       value = find();
       known = bool(value);

@@ -54,7 +54,7 @@ struct Base_artifact_wish_upgrade : Object {
 struct User_artifact : Object {
   int id = 0, uid = 0, aid = 0, lv = 0, soul = 0, luck = 0;
   int slv = 0;                    // the level of its soul
-  std::vector<std::string> spec;  // of each special; "2": activated
+  std::vector<std::string> spec;  // state of each special; "2": activated
   Ref<Base_artifact> BaseArtifact() const { return Base_artifact::table.find(aid); }
   int sort() const;  // stars reached in this level
 };

@@ -17,7 +17,7 @@ struct Base_maidExp : Object {
   static inline const Table<Base_maidExp> table{"base_maid_exp"};
   int id = 0, mid = 0, lv = 0, exp = 0, talentlv = 0;
   std::string proRole, proPet, info;
-  bool isRole() const { return proPet.empty(); }  // a bonus for the main role, not for the heroes
+  bool isRole() const { return proPet.empty(); }  // true: for the main role, false: for the heroes
   Property GetProperty() const { return Property(isRole() ? proRole : proPet); }
   std::string getProInfo() const;
 };

@@ -23,7 +23,7 @@ static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
 static const Answer answersExercises{exerciseOpen, exercisesOpen};
 
 bool Base_exercise::isOpenWeek() const {
-  constexpr int thursday = 4;  // 1 January 1970
+  constexpr int thursday = 4;  // 1 January 1970 was a Thursday
   const int today = weekDay(int((secondsOnGameClock() / 86400 + thursday) % 7));
   return show == 1 && week.find(text(today)) != std::string::npos;
 }

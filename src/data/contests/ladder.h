@@ -16,7 +16,7 @@ struct Base_ladder_rank : Object {
   std::string name, urlpic, limitRank;
   int HighNum() const { return split(limitRank).size() > 1 ? numberOf(limitRank, 0) : 0; }  // its best rank
   int LowNum() const { return numberOf(limitRank, 1); }
-  static Ref<Base_ladder_rank> ofRank(int rank);  // no division fits: the last one
+  static Ref<Base_ladder_rank> ofRank(int rank);  // the last division if none fits
 };
 
 struct Base_ladder_awards : Object {

@@ -10,7 +10,7 @@ struct User_matching : Object {
   std::string seasonReward, seasonWinReward;
 };
 
-// A tier.
+// A tier of the ranked matches.
 struct Base_matching : Object {
   static inline const Table<Base_matching> table{"base_matching"};
   int Lv = 0, showCount = 0, IsProtect = 0, winGetCount = 0, lossCutCount = 0, realCount = 0, lvId = 0;

@@ -33,7 +33,7 @@ struct FightWave : Object {
   std::vector<Ref<FightEnemy>> listEnemy, listFriendEnemy, listSelfBuildings;
   std::vector<Json> listEnemyJson;
   std::vector<float> parts;  // the enemies' different delays, sorted
-  int bossId() const;        // 0: none
+  int bossId() const;        // 0: no boss
   bool haveBoss() const { return bossId() > 0; }
   void afterRead(const Json& wave);
 };

@@ -84,7 +84,7 @@ void FightPlayerVO::readHeroes(const Json& data, bool twoTeams) {
   } else {
     listUserPets = GetUserPetsFromJson(data["pets"], data, *this);
   }
-  std::vector<Json> onWagon;  // the list also has mounts in the stable, which strengthen the heroes
+  std::vector<Json> onWagon;  // `rides` also has mounts in the stable, which only strengthen the heroes
   std::ranges::copy_if(data["rides"].items(), std::back_inserter(onWagon), [](const Json& ride) { return as<int>(ride["equip"]) > 0; });
   if (const Ref<User_pet> mount = User_ride::GetUserRideFromJson(Json::list(onWagon))) UserRide_Pet = {{mount}};
   appendIds(formation, listUserPets);

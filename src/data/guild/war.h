@@ -2,7 +2,7 @@
 #pragma once
 #include "data/table.h"
 
-// A city.
+// A city to fight for.
 struct Base_guild_fight : Object {
   static inline const Table<Base_guild_fight> table{"base_guild_fight"};
   int id = 0, openSort = 0, open_time = 0, day_time = 0, readytime_tip = 0, clearing_time = 0, type = 0, room = 0, seize = 0, win = 0,

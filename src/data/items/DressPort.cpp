@@ -43,7 +43,7 @@ const List<Base_dress>& Base_dress_suit::Dresses() const {
 Ref<Base_dress_suit> User_dress_suit::BaseDressSuit() const { return DressPort::ListBaseDressSuit.find(dsid); }
 Ref<Base_dress_chip> User_dress_pieces::GetDressChip() const { return port<DressPort>()->GetDressChip(did); }
 
-// For "equip" and "isshow", only the key counts, whatever its value.
+// "equip" and "isshow" are true if the key is there, whatever its value.
 void User_dress::SetData(const Json& json) {
   const int worn = equip;
   const bool shown = isshow;

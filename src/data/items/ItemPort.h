@@ -14,7 +14,7 @@ class ItemPort : public Port {
   static Ref<Base_item> Find(int id) { return ListBaseItem.find(id); }
 
   void Load(const Json& json);
-  void _FightEndCheck();  // gives the popup what was gained before it was there
+  void _FightEndCheck();  // passes gained items to the new-item popup, once there is one
   // These raise no event.
   void RemoveUserBag(int iid) { bag.remove(iid); }
   void RemoveUserBag(const Ref<User_item>& stack) { bag.remove(stack->iid); }
@@ -36,15 +36,14 @@ class ItemPort : public Port {
   static void ItemSort(List<User_item>& list);     // the highest type first, then by id
 
   // --- counting
-  static int64_t GetUserHasNum(
-      const Any& data);  // amount of a row, a stack, or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
+  static int64_t GetUserHasNum(const Any& data);  // of a row, a stack or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
   // Whether the player has all of "i_1000:5,gold:100". If not, isTip shows what is missing, and isTipShopBuy offers to buy it.
   static bool GetUserIsHasNum(const std::string& str, bool isTip = false, bool isTipShopBuy = false);
   static bool Holds(std::string_view cost) { return GetUserIsHasNum(std::string(cost)); }
   static int64_t GetCoinByCode(std::string_view codeType);  // -1: no player yet
 
   Event<Ref<User_item>> onValueChanged;                      // null: a stack was added or removed
-  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // how many of a usable item were gained, else the new stack; null: used up
+  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // with the gain, for usable items, or the present number; null: none left
   Event<int> onValueChanged_iid;
   Event<const std::vector<int>&> OnItemValueChange;  // ids of the changed items, once for each reply
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastItemEvent;

@@ -30,7 +30,7 @@ struct User_item : IEquipStrengthenable {
   int id = 0, uid = 0, iid = 0, num = 0;
   User_item() = default;
   User_item(int iid, int num) : iid(iid), num(num) {}
-  User_item(std::string_view codeid, int num);  // of the first item with this code
+  User_item(std::string_view codeid, int num);  // the first item with this code
   Ref<Base_item> BaseItem() const;
 
   int EquipableId() const override { return iid; }

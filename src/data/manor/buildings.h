@@ -16,7 +16,7 @@ struct Base_homeland_lv : Object {
   std::string property, urlPic, urlSwf, onhook_award;
   std::string upgrade;  // levels of other buildings that the next level needs: "3|5,4|2"
   std::string cost;     // price of the next level in gold
-  std::string cost2;    // the same in spar
+  std::string cost2;    // price of the next level in rubies
   static Ref<Base_homeland_lv> of(int hid, int lv);
   const Json& propertyData() const {  // "goldMax", "goldRate", "timeOut", ...
     return values([&] { return columnDocument(property); });

@@ -19,7 +19,7 @@ struct Base_homeland_statue_skill : Object {
 
 struct User_homeland_statue_equip : Object {
   int id = 0, uid = 0, seid = 0, lv = 0, isequip = 0;
-  std::string skill_property;  // levels of its buffs: "12:3,14:1"
+  std::string skill_property;  // buffs and their levels: "12:3,14:1"
   Ref<Base_homeland_statue_equip> BaseData() const { return Base_homeland_statue_equip::table.find(seid); }
   List<User_skill_buff> GetBuffs() const;
 };
@@ -63,7 +63,7 @@ struct User_homeland_manufacturing : Object {
   int id = 0, uid = 0, make_type = 0, make_endtimes = 0;
   int64_t mf_times = 0;
   std::string mf_id;
-  List<Base_homeland_manufacturing> GetBaseList() const;  // null: an id without a row
+  List<Base_homeland_manufacturing> GetBaseList() const;  // an entry is null if its id has no row
 };
 
 struct Base_homeland_treasure : Object {

@@ -11,49 +11,15 @@ struct MissionStatus {
 };
 
 // Kinds of conditions: values of c_id.
+// clang-format off
 enum MissionCondition {
-  Mission_Copy = 1,
-  Mission_LeadLv,
-  Mission_HeroQuality,
-  Mission_EquipQuality,
-  Mission_HeroGrow,
-  Mission_PKRank,
-  Mission_Friend,
-  Mission_AddUpSign,
-  Mission_AddUpSkill,
-  Mission_AddUpEquip,
-  Mission_AddUpPk,
-  Mission_AddUpRaids,
-  Mission_AddUpCopy,
-  Mission_Talk = 18,
-  Mission_ChangeName,
-  Mission__EquipSkill,
-  Mission_LearnSkill,
-  Mission_EquipRune,
-  Mission_StarBox,
-  Mission_CompositeHero,
-  Mission_God,
-  Mission_HatchEgg = 33,
-  CID_SelectCareer = 46,
-  Mission_TenCopy = 101,
-  Mission_Elite,
-  Mission_UpSkillLv,
-  Mission_UpEquipLv,
-  Mission_PK,
-  Mission_Crop,
-  Mission_Wish,
-  Mission_Roke,
-  Mission_PumpEquip,
-  Mission_DotGold,
-  Mission_AddAction,
-  Mission_MonthCard,
-  Mission_TopCard,
-  Title_FightRank = 1000,
-  Title_LadderRank,
-  Title_Vip,
-  Title_EquipLvUp,
-  Title_EquipRank,
-  Title_Pet
+  Mission_Copy = 1, Mission_LeadLv, Mission_HeroQuality, Mission_EquipQuality, Mission_HeroGrow, Mission_PKRank, Mission_Friend,
+  Mission_AddUpSign, Mission_AddUpSkill, Mission_AddUpEquip, Mission_AddUpPk, Mission_AddUpRaids, Mission_AddUpCopy,
+  Mission_Talk = 18, Mission_ChangeName, Mission__EquipSkill, Mission_LearnSkill, Mission_EquipRune, Mission_StarBox,
+  Mission_CompositeHero, Mission_God, Mission_HatchEgg = 33, CID_SelectCareer = 46,
+  Mission_TenCopy = 101, Mission_Elite, Mission_UpSkillLv, Mission_UpEquipLv, Mission_PK, Mission_Crop, Mission_Wish, Mission_Roke,
+  Mission_PumpEquip, Mission_DotGold, Mission_AddAction, Mission_MonthCard, Mission_TopCard,
+  Title_FightRank = 1000, Title_LadderRank, Title_Vip, Title_EquipLvUp, Title_EquipRank, Title_Pet
 };
 // clang-format on
 
@@ -75,7 +41,7 @@ class Port_mission : public Port {
   bool isHaveNew() const;
 
   static List<Base_mission> GetNextMissionNum(int currID, int num);
-  List<Base_openFunc> GetOpenFuncNext() const;  // those that the next five missions open
+  List<Base_openFunc> GetOpenFuncNext() const;  // functions that the next five missions open
 
  private:
   template <class Rule> List<User_mission> those(Rule rule) const;

@@ -7,7 +7,7 @@ struct MountRow : Base_Property {
       signId = 0, firstRecharge = 0, isPokedex = 0, isHatch = 0, isShow = 0;
   int groupId = 0;  // shared by all grades of one animal
   int exId = 0;     // the previous grade; 0: none
-  int synnum = 0;   // chips that make one
+  int synnum = 0;   // chips that make one animal
   int tower = 0;    // the tower layer to pass before it is sold; -1: none
   float coin = 0, food = 0, move = 0;
   std::string typeinfo, propertyGradeUp, sound, getway, cam_pos, cost, upcost, jump, nobuyinfo, beast, skillid, skillProperty;

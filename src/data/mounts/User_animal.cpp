@@ -24,7 +24,7 @@ int Base_animal::skillId() const { return as<int>(pieceOf(pieceOf(skillid, 1), 0
 
 Ref<User_animal> User_animal::Copy() const { return makeFrom<User_animal>({{"id", id}, {"uid", uid}, {"rid", rid}, {"lv", lv}}); }
 
-// A beast has the stats of its grade from the start.
+// Returns a beast's stats. Those of its grade count from the start.
 static Stats statsOfBeast(const Ref<Base_animal>& row, int levelUps) {
   return row ? row->statsAt(levelUps, 0) + Stats(row->propertyGradeUp, {.isUpRate = true}) : Stats();
 }

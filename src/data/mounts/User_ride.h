@@ -35,12 +35,12 @@ struct User_ride : Object {
   std::string skill;
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rid); }
   bool IsHatching() const { return lv == 0 && hatchTime > 0; }
-  Ref<User_ride> Copy() const;  // for previews
+  Ref<User_ride> Copy() const;  // a copy for previews
   Stats Property() const;
   Stats PropertyNextLV() const;  // after the next step
   Stats PropertyCollect() const;
   Ref<User_skill> UserSkill() const;
-  Ref<User_pet> UserRide2UserPet() const;  // as a fighter
+  Ref<User_pet> UserRide2UserPet() const;  // the mount as a fighter
 
   static Stats PerminentProperty();                             // the player's bonus for all owned mounts
   static Ref<User_pet> GetUserRideFromJson(const Json& rides);  // another player's first hatched mount, as a fighter

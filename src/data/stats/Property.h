@@ -38,7 +38,7 @@ struct StatText {
   std::string_view keySub = "";  // "%": only keys that end with it
   bool isUpRate = false;
   int herotype = 1;      // "atk" is pAtk for 1, else mAtk
-  bool isEquip = false;  // "atk" stays atk
+  bool isEquip = false;  // "atk" is read into `atk`
   bool keepJson = false;
 };
 

@@ -38,7 +38,7 @@ class Port_TowerBuild : public Port {
   Ref<User_tower_building_skin> GetListUserByID(int sid) const;
   Ref<User_tower_building_skin> GetCurrSkin() const;
   std::vector<Ref<TowerDressVo>> GetVoListUser() const;  // owned skins
-  std::vector<Ref<TowerDressVo>> GetVoListBase() const;  // the others
+  std::vector<Ref<TowerDressVo>> GetVoListBase() const;  // skins that the player doesn't own
 
   static void ToApiOpen(Reply then) { api("Skin.open", Json::members({}), std::move(then)); }
   static void ToApiSelectUse(int sid, Reply then) { api("Skin.use", {{"sid", sid}}, std::move(then)); }

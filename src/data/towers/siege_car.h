@@ -11,7 +11,7 @@ struct Base_tower_building : Base_Property {
   int Isladder = 0;       // 0: a level of the player's wagon
   std::string cost, lvUpLimit, open;
   std::string modelNum;
-  int places(int panel) const { return numberOf(modelNum, panel - 1); }  // on the line-up's panel 1, 2 or 3
+  int places(int panel) const { return numberOf(modelNum, panel - 1); }  // number of places on the line-up's panel 1, 2 or 3
   static constexpr int card_type = 8;                                    // its type as a card; Base_Property has the fighter's
   static Ref<Base_tower_building> ofLevel(int lv);                       // of the player's wagon
   Json openData() const { return columnDocument(open); }

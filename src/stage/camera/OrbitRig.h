@@ -28,7 +28,7 @@ class OrbitRig : public BaseCameraRig {
  public:
   enum CameraType : int { User = 1, Cinematic = 2, EndKill = 1024 };
   using Override = Ref<OverrideCameraSettingProperty>;
-  using Transition = const TransitionInfo*;  // null: none
+  using Transition = const TransitionInfo*;  // null: no transition
   static constexpr float MIN_PITCH = 10, MAX_PITCH = 170;
 
   int cameraType = User;

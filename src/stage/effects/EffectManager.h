@@ -14,7 +14,7 @@ enum class BoolEnum : int {
   Pool = 1,         // reused instead of destroyed
   Limit = 2,        // counts against the limits
   AutoInit = 4,     // starts at once; otherwise call Init()
-  AutoDestroy = 8,  // returns by itself, and newer ones can replace it
+  AutoDestroy = 8,  // returns to the pool by itself, and newer effects can replace it
   CheckLoop = 16,   // looping particles keep it playing
   IgnorePoolCheck = 32,
   NetCreate = 64,

@@ -11,7 +11,7 @@ class AnimationData : public Object {
   Ref<AnimationClip> clip;  // null: never played
   std::string clipName;
   float speed = 1;
-  float transitionDuration = -1;  // -1: the driver's
+  float transitionDuration = -1;  // -1: the driver's default
   WrapMode wrapMode = WrapMode::Default;
   bool applyRootMotion = false;
   float currentTick = 0;

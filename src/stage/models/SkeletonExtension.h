@@ -3,7 +3,6 @@
 #include "engine/scene/scene.h"
 
 struct SkeletonExtension {
-  static Routine AwaitSkeletonInit(
-      Ref<SceneObject> object);  // all figures on the object and below it, except those that are being prepared already
+  static Routine AwaitSkeletonInit(Ref<SceneObject> object);  // figures on it and below, except those being prepared already
   static Routine AwaitSkeletonInit(std::vector<Ref<SceneObject>> objects);
 };

@@ -11,7 +11,7 @@
 struct Base_ride;
 struct User_ride;
 
-enum class HeroLoadType : int { normal, skeleton };  // the model for screens, or the one that walks the town
+enum class HeroLoadType : int { normal, skeleton };  // the model for screens, or the one that walks through the town
 
 // What the three cells share: the model, its place, and the latest request that came while a model was loading.
 class ModelCell : public Component {

@@ -62,7 +62,7 @@ struct ModelOrder {
 }  // namespace
 
 static void setUp(PersonModel& model, const ModelOrder& order) {
-  model.findParts();  // onCreate() comes only when the model is shown: in the town behind a page, that is later
+  model.findParts();  // onCreate() waits until the model is shown
   model.isUI = order.isUI;
   model.basePet = order.row;
   model.userPet = order.hero;

@@ -1,4 +1,4 @@
-// Mounts: the model itself, and a place that shows one in a screen.
+// Mounts: the model itself, and a place that shows one on a screen.
 #pragma once
 #include "data/mounts/User_animal.h"
 #include "engine/motion/animator.h"

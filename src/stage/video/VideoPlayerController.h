@@ -16,8 +16,7 @@ class VideoPlayerController : public Component {
   using Made = Ref<VideoPlayerController>;  // null: there is no such template
   static constexpr const char* usual = "VideoPlayer";
 
-  static Made PlayVideo(Name ctrName,
-                        VideoFades fades = VideoFades());  // the template's own clip; ctrName: "bundle|asset", or a built-in path
+  static Made PlayVideo(Name ctrName, VideoFades fades = VideoFades());  // its own clip; "bundle|asset" or built-in path
   static Made PlayVideo(Name ctrName, const Ref<VideoClip>& clip, VideoFades fades = VideoFades());
   static Made PlayVideo(Name ctrName, Name bundle, Name name, VideoFades fades = VideoFades());
   static Made PlayVideo(const Ref<VideoClip>& clip, VideoFades fades = VideoFades()) { return PlayVideo(usual, clip, fades); }
