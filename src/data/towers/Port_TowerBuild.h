@@ -42,7 +42,7 @@ class Port_TowerBuild : public Port {
 
   static void ToApiOpen(Reply then) { api("Skin.open", Json::members({}), std::move(then)); }
   static void ToApiSelectUse(int sid, Reply then) { api("Skin.use", {{"sid", sid}}, std::move(then)); }
-  static void ToApiBuy(int sid, Reply then) { api("Skin.buy", {{"sid", sid}}, std::move(then)); }  // also claims an earned skin
+  static void ToApiBuy(int sid, Reply then) { api("Skin.buy", {{"sid", sid}}, std::move(then)); }  // also for collected skins (type 3)
 
  private:
   Records<User_tower_building_skin, &User_tower_building_skin::id> queueSkin;
