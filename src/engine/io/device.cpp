@@ -18,7 +18,7 @@
 #include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
 
-std::string Device::version() { return "1.5.0"; }
+std::string Device::version() { return "1.6.0"; }
 
 std::string Device::id() {
   static std::string id, from;
