@@ -48,7 +48,7 @@ static std::map<const void*, std::string> namesOfData() {
   return names;
 }
 
-static const DriveCommand answers{"answers", "[PIECE]", [](Drive&, DriveWords& words) {
+static const DriveCommand answers{"answers", "[TEXT]", [](Drive&, DriveWords& words) {
                                     const std::map<const void*, std::string> names = namesOfData();
                                     std::vector<std::string> told;
                                     for (const auto& [question, place] : Answer::places()) {

@@ -362,8 +362,8 @@ static const DriveCommand everyDrive[] = {
      }},
     {"open", "VIEW [JSON]", openView},
     {"close", "VIEW", closeView},
-    {"wait", "VIEW [SECONDS]", waitFor},
-    {"gone", "VIEW [SECONDS]", waitUntilGone},
+    {"wait", "PATH [SECONDS]", waitFor},
+    {"gone", "PATH [SECONDS]", waitUntilGone},
     {"step", "SECONDS",
      [](Drive& drive, DriveWords& words) -> std::string {
        drive.step(words.number());
@@ -380,7 +380,7 @@ static const DriveCommand everyDrive[] = {
     {"expect", "TEXT = COMMAND…", expect},
     {"soon", "TEXT = COMMAND…", expectSoon},
     {"within", "TEXT = COMMAND…", expectPiece},
-    {"allow", "PIECE OF AN ERROR",
+    {"allow", "TEXT",
      [](Drive& drive, DriveWords& words) -> std::string {
        drive.allowed.push_back(words.rest);
        return "ok";
@@ -390,7 +390,7 @@ static const DriveCommand everyDrive[] = {
        drive.options.kept.clear();
        return "ok";
      }},
-    {"server", "COMMAND…", pullLever},
+    {"server", "LEVER", pullLever},
     {"login", "", enterTown},
     {"sequence", "TEXT",
      [](Drive&, DriveWords& words) -> std::string {

@@ -246,7 +246,7 @@ class Crawl {
 }  // namespace
 
 // "crawl 2 4" presses the second quarter of the first screen's buttons, so that four can run side by side.
-static const DriveCommand crawlCommands[] = {{"crawl", "[golden] [SHARE SHARES]",
+static const DriveCommand crawlCommands[] = {{"crawl", "[golden] [PART PARTS]",
                                               [](Drive& drive, DriveWords& words) {
                                                 const bool isForGold = words.rest.starts_with("golden") && !words.word().empty();
                                                 const int share = int(words.number(1)), shares = int(words.number(1));

@@ -139,7 +139,7 @@ static const DriveCommand helpCommand{"help", "", [](Drive&, DriveWords&) {
                                         std::vector<std::string> all;
                                         for (const auto& [name, command] : driveCommands())
                                           all.emplace_back(trimmed(std::string(name) + " " + std::string(command->usage)));
-                                        return join(all, " · ");
+                                        return join(all, "\n");
                                       }};
 
 std::string Drive::answer(const std::string& line) {

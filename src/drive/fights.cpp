@@ -65,7 +65,7 @@ const DriveCommand unitsCommand{"units", "", [](Drive&, DriveWords&) {
                                   return join(lines, "\n");
                                 }};
 
-const DriveCommand castCommand{"cast", "UNIT MOVE", [](Drive&, DriveWords& words) {
+const DriveCommand castCommand{"cast", "MODEL MOVE", [](Drive&, DriveWords& words) {
                                  const std::string name = words.word(), move = words.word();
                                  const Characters& all = runningBattle().units.all;
                                  const auto found = std::ranges::find_if(all, [&](const Ref<Character>& unit) {

@@ -115,7 +115,7 @@ bool holds(Drive& drive, const std::string& claim) try {
   return false;
 }
 
-const DriveCommand habitCommand{"habit", "PATH [UNLESS IT READS]", [](Drive&, DriveWords& words) {
+const DriveCommand habitCommand{"habit", "PATH [UNLESS ITS TEXT IS]", [](Drive&, DriveWords& words) {
                                   const std::string path = words.word();
                                   habits.push_back({path, words.rest});
                                   return std::string("ok");
@@ -139,7 +139,7 @@ const DriveCommand rescueCommand{"rescue", "DEFEATS", [](Drive&, DriveWords& wor
 
 const DriveCommand lessonCommand{"lesson", "", [](Drive&, DriveWords&) { return text(loadedPlayer()->teachID); }};
 
-const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
+const DriveCommand albumCommand{"album", "[NAME]", [](Drive&, DriveWords& words) {
                                   album = words.rest;
                                   picturesTaken = 0;
                                   return std::string("ok");

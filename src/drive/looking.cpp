@@ -185,7 +185,7 @@ bool fightGoesOn() {
 
 std::string pictureOf(Drive& drive, const std::string& name) { return ", see " + drive.answer("shot build/tour/" + name + ".png"); }
 
-static const DriveCommand avoidCommand{"avoid", "PIECE OF A PATH", [](Drive&, DriveWords& words) -> std::string {
+static const DriveCommand avoidCommand{"avoid", "TEXT", [](Drive&, DriveWords& words) -> std::string {
                                          avoided.push_back(words.rest);
                                          return "ok";
                                        }};
