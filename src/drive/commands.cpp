@@ -184,11 +184,11 @@ static std::string waitUntilGone(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
-Bitmap Drive::shoot(bool asHeSees) {
+Bitmap Drive::shoot(bool asSeen) {
   display->painter.unseen = false;
-  isWholeAwaited = asHeSees;
+  isWholeAwaited = asSeen;
   frame();
-  if (!asHeSees) display->pictures.finish();
+  if (!asSeen) display->pictures.finish();
   frame();
   isWholeAwaited = true;
   display->painter.unseen = options.fast;

@@ -61,7 +61,7 @@ class Drive {
   bool isStill() const;                                           // nothing moves or loads, and no reply is due
   static void press(Vec2 at);                                     // puts a finger down, after a look at the screen
   void tap(Vec2 at, bool looks = true);                           // looks: the player has looked at the screen since the last tap
-  Bitmap shoot(bool asHeSees = false);                            // true: as a player sees it now, perhaps not fully loaded
+  Bitmap shoot(bool asSeen = false);                              // true: what a player sees now, without waiting for pictures
   void hearErrors();                                              // throws if there is an error that isn't allowed
 
   void photographed(const std::string& picture, const Lines& seen);
