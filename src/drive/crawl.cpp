@@ -221,7 +221,7 @@ class Crawl {
     throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
   }
 
-  // Returns the button that closes a view or goes on with a paused fight, which would never end by itself. Else any free point.
+  // Returns the button that closes a view or goes on with a paused fight, which would never end by itself. Else a point near the middle.
   Vec2 wayOn() const {
     const auto resume =
         std::ranges::find_if(inSight, [](const Pressable& one) { return one.leaves || one.path.ends_with("/btnContinue"); });
