@@ -85,7 +85,7 @@ class Crawl {
       }
   }
 
-  // Reports faults that stay, not those of things that only fly past.
+  // Reports the screen's faults, but not those of things that only fly past.
   void hearFlaws() {
     const auto unknown = [this] {
       std::vector<std::string> all = Drive::flaws();

@@ -9,7 +9,7 @@
 namespace {
 struct Began {
   std::string name;
-  float volume;  // of the loudest
+  float volume;  // the highest so far
   int times;
 };
 struct Ears : Object {
