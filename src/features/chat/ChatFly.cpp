@@ -37,7 +37,7 @@ void ChatFly::sendChatFly(const std::string& msg) {
   show(cell, true);
 }
 
-// The longer, the faster.
+// Moves the lines on. Longer ones fly faster.
 void ChatFly::onLate() {
   std::erase_if(ShowCells, [this](const Ref<Text>& cell) {
     const size_t bytes = cell->text.size();

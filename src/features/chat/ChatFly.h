@@ -1,4 +1,4 @@
-// Lines that fly over the screen from right to left.
+// Chat lines that fly over the screen from right to left.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -6,10 +6,10 @@ namespace chat {
 
 class ChatFly : public Box {
  public:
-  std::vector<Ref<Text>> ShowCells, unShowCells;  // in flight; ready for the next line
+  std::vector<Ref<Text>> ShowCells, unShowCells;  // in flight; free for the next line
   void sendChatFly(const std::string& msg);
   void onLate() override;
-  static Ref<ChatFly> over(const Component& view);  // a layer on all of it
+  static Ref<ChatFly> over(const Component& view);  // a layer that covers the view
 };
 
 }  // namespace chat

@@ -37,7 +37,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   }
   void ReFresh() { setText(count, text(Func::GetUserHasNum(code()))); }
   void refreshTextNum() { setText(curFontNum, format("({0}/{1})", len16(info->text), info->limit)); }
-  void onUpdate() override { curFontNum->alpha = screen.focus.get() != info.get(); }  // while he types, the field counts
+  void onUpdate() override { curFontNum->alpha = screen.focus.get() != info.get(); }  // the focused field shows its own count
   void Close() { CloseUI("WorldTalk", true); }
 
   void Buy() {

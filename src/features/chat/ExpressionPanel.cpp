@@ -25,7 +25,7 @@ void ExpressionPanel::onCreate() {
   screen.onFinger.add(this, &ExpressionPanel::fingerLifted);
 }
 
-// It closes after the tap has been heard, which may be the one on its own button.
+// Closes the panel one frame later. At once, a tap on its own button would open it again.
 void ExpressionPanel::fingerLifted(const Touch& touch) {
   if (touch.kind == Touch::up && running() && !object().box->at.has(touch.at)) after(0, &ExpressionPanel::ClosePanel);
 }

@@ -1,4 +1,4 @@
-// The expressions beside a field: each puts its code where the caret stands. A tap anywhere else puts them away.
+// The expressions, the chat's emoji, for a text field. A tap on one inserts its code at the caret, a tap elsewhere closes the panel.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -6,7 +6,7 @@ namespace chat {
 
 class ExpressionPanel : public Component {
  public:
-  Ref<Button> face;  // of which there is a copy for each
+  Ref<Button> face;  // copied for each expression
   bool autoClose = false, useAutoActivate = true;
 
   static void toggle(const Ref<ExpressionPanel>& panel, const Ref<InputField>& input);

@@ -29,7 +29,7 @@ static const Answer offersWhispers{
     [](const std::string& uid, Callback<> done, Callback<> closed) { chats()->AddPrivateChat(uid, done, closed); },
 };
 
-// --- lines that come
+// --- received lines
 
 void Port_chat::Received(const std::string& type, const Json& push) {
   if (type == "worldChat") {
@@ -69,7 +69,7 @@ void Port_chat::ReceivedGuild(const Json& push, bool isLoad) {
   if (push["type"] == 1) line.msg = GetChatString(ChatStringType::GuildDice, line.msg);
   if (push["uid"] == ownUid()) line.type = ChatMsgType::MyMsg;
   SaveGuild(line);
-  line.type = ChatMsgType::OtherMsg;  // nothing that he has just typed
+  line.type = ChatMsgType::OtherMsg;  // MyMsg would hide its link
   onReceivedGuild(line);
 }
 
@@ -133,7 +133,7 @@ void Port_chat::ToApiGetGuild(Reply then) {
   api("Chat.getGuildChat", {{"gid", loadedPlayer()->gid}}, std::move(then));
 }
 
-// --- the list of partners
+// --- private conversations
 
 void Port_chat::GetPrivateData(Callback<> then) {
   const Json asked = socials()->BlackFriends.empty() ? Json{{"blackData", 1}} : Json::members({});
@@ -208,7 +208,7 @@ bool Port_chat::IsShowRed() const {
 
 void Port_chat::reopen(std::string_view channel) { socials()->uSocial->fchat = withoutId(socials()->uSocial->fchat, channel); }
 
-// --- the same for the page with name tabs
+// --- private conversations on the page with name tabs
 
 void Port_chat::SetPrivate(const Json& partners) {
   for (const Json& each : partners.items()) {
@@ -241,15 +241,15 @@ int Port_chat::privateNum() const {
   return all;
 }
 
-// --- the rest
+// --- the friends' window, and clean-up
 
 void Port_chat::ChatJump(SocialFlowerJumpType kind) {
-  constexpr int noticeTab = 2;  // the two records of flowers follow it
+  constexpr int noticeTab = 2;  // then come the two flower records
   showFriends(noticeTab + int(kind));
 }
 
 void Port_chat::showFriends(int tab) {
-  if (tellOrOpen("Social", {.data = tab})) CloseUI("Chat");  // he has chatted over their window
+  if (tellOrOpen("Social", {.data = tab})) CloseUI("Chat");  // it covered the friends' window
 }
 
 void Port_chat::Destroy() {

@@ -1,4 +1,4 @@
-// Every line that the player hears, by channel, and his private conversations.
+// Every chat line that the player receives, by channel, and the private conversations.
 #pragma once
 #include "features/chat/records.h"
 #include "framework/port.h"
@@ -9,14 +9,14 @@ namespace chat {
 class Port_chat : public Port {
  public:
   using Partner = Ref<ChatUserPrivateData>;
-  static constexpr double pause = 5;  // seconds between two of his lines to the world
+  static constexpr double pause = 5;  // seconds between two of the player's lines to the world
 
   Event<const ChatData&> onReceivedWorld, onReceivedSys, onReceivedGuild;
-  Event<const ChatData&> onReceivedSysMain, onReceivedGuildMain;  // as the town's strip shows them
+  Event<const ChatData&> onReceivedSysMain, onReceivedGuildMain;  // for the chat strip in town
   Event<const ChatData&> onReceivedPrivate;                       // with the partner's name and channel
-  Event<const ChatData&> onReceivedHorn;                          // a world line that was cried out
+  Event<const ChatData&> onReceivedHorn;                          // a world line sent with a horn
   Event<std::string> onReceivedFlower;
-  Event<bool> onOpenChat;  // the window comes, or has gone
+  Event<bool> onOpenChat;  // true: the window opens; false: it has closed
   Event<std::string> MyReceived;
   Event<std::string, const Json&> OnReceivedChat;
   Event<Partner> OnChatUserPrivateDataNew;
@@ -32,7 +32,7 @@ class Port_chat : public Port {
     worldChat.clear();
     allChat.clear();
   }
-  void forget(const std::string& uid);  // all that he has said in public, and what the town's strip shows of him
+  void forget(const std::string& uid);  // removes all public lines of this player
   void SaveWorld(ChatData line);
   void SaveGuild(ChatData line);
   bool isTooSoon() const;
@@ -41,28 +41,28 @@ class Port_chat : public Port {
   void ToApiGetSystem(Reply then) { ToApiGetWorld(std::move(then)); }
   void ToApiGetGuild(Reply then);
 
-  // --- the list of partners
+  // --- private conversations
   std::vector<Partner> ListChatUserPrivate;
-  Partner chatUserPrivate;        // the herald
-  Partner chatUserPrivateOnly;    // whom he has just asked for, until the list has him
-  std::string FriendOpenChannel;  // whose conversation the window opens with
+  Partner chatUserPrivate;        // the herald, who speaks for the game
+  Partner chatUserPrivateOnly;    // just opened by the player, and not in the list yet
+  std::string FriendOpenChannel;  // the window opens with this partner's conversation
 
   void GetPrivateData(Callback<> then);
   void ToApiGetPrivate(Callback<> then);
   void SetPrivateN(const Json& partners);
   void AddPrivateChat(const std::string& uid, Callback<> done = {}, Callback<> closed = {});
-  void UpdatePrivateData(ChatData line);  // one of his own, to the partner of its channel
+  void UpdatePrivateData(ChatData line);  // adds one of the player's own lines
   void SaveRedRecord();
   Partner partnerOf(std::string_view channel) const;
   bool IsShowRed() const;
-  static void reopen(std::string_view channel);  // a conversation that he had closed
+  static void reopen(std::string_view channel);  // shows a closed conversation again
 
-  // --- the same for the page with name tabs
+  // --- private conversations on the page with name tabs
   bool isInitPrivate = false;
   std::vector<std::string> privateIndex;
   std::map<std::string, ChatUserData> privateChatUser;
   std::map<std::string, std::vector<ChatData>> privateChat;
-  std::map<std::string, int> privateNums;  // unread
+  std::map<std::string, int> privateNums;  // unread lines
   int privateNumForLogin = 0;
 
   void SetPrivate(const Json& partners);
@@ -74,7 +74,7 @@ class Port_chat : public Port {
   bool isShowRed() const { return HaveWorldNew || HaveSysNew || IsTipOnBaseCamp(); }
 
   static void ChatJump(SocialFlowerJumpType kind);
-  static void showFriends(int tab = 0);  // 0: as they begin
+  static void showFriends(int tab = 0);  // 0: the window chooses
   void Destroy() override;
 
  private:
@@ -90,7 +90,7 @@ inline Ref<Port_chat> chats() { return port<Port_chat>(); }
 // The red dots of private conversations.
 inline constexpr const char *chatDots = "root/chat", *privateDots = "root/chat/chat_tab_private";
 std::string dotOf(std::string_view channel);
-void RemoveChatPrivate(const std::string& channels);  // "12,15": their dots go
+void RemoveChatPrivate(const std::string& channels);  // removes the dots of partners: "12,15"
 void SaveChatPrivateData(const std::string& channel, bool isRead);
 
 }  // namespace chat

@@ -1,4 +1,4 @@
-// The chat's red dots: one for each partner who waits for an answer.
+// The chat's red dots: one for each partner with unread lines.
 #include "data/player/UserPort.h"
 #include "features/chat/Port_chat.h"
 #include "features/friends/SocialBLL.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct Node_ChatPrivateRecevice : Node_Of<BtnFuncCellType::l聊天> {
   using Node_Of::Node_Of;
-  bool isReceive = false;  // he hasn't read all that this partner has said
+  bool isReceive = false;  // this partner has written something that the player hasn't read
   bool GetSelfRed() override { return isReceive; }
 };
 
@@ -37,7 +37,7 @@ void SaveChatPrivateData(const std::string& channel, bool isRead) {
 
 namespace {
 
-// The server lights it for what came while he was away.
+// The server lights this dot for lines that came while the player was offline.
 struct Node_Chat : Node_Of<BtnFuncCellType::l聊天> {
   using Node_Of::Node_Of;
   bool GetSelfRed() override { return serverRed || redV2()->GetServerIDStatus(RedNodeType::Chat); }
@@ -48,13 +48,13 @@ const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   chats()->OnChatUserPrivateDataNew.add(&reds, [](Port_chat::Partner partner) {
     if (partner->CheckShowRed()) SaveChatPrivateData(partner->channel, false);
   });
-  // Nobody has told what was said while the line was gone. An open window asks by itself.
+  // After a lost connection, the game asks for the lines that it missed. An open chat window does so itself.
   SocketServer::handlers("local_connect").add(&reds, [] {
     const Asking now{.unseen = true};
     const bool isIn = loadedPlayer() && !SocketController::isUpdateBlock;
     if (isIn && !UIViewManager::HasPanelActiv("Chat")) chats()->GetPrivateData({});
   });
-  // He need read nothing of whom he has blocked. What came while he was away has lit one dot for all: the list tells who else waits.
+  // A blocked partner's dot goes out. The server's dot stands for all partners, so the game asks which others have unread lines.
   socials()->onBlocked.add(&reds, [](const std::string& uid) {
     const Asking now{.unseen = true};
     RemoveChatPrivate(uid);

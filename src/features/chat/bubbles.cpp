@@ -75,7 +75,7 @@ void Balloon::SetName(bool isOwn) {
   background->ground = isOwn ? "row-on" : "row";
 }
 
-// Measured once, so that a list of them is laid out without reading any again.
+// Measures the text once, so that a list of balloons can be laid out without measuring again.
 void Balloon::SetText(bool withLink) {
   setSaid(curText, drawnMessage(line.msg) + (withLink ? linkLabel() : ""));
   curText->lines = 0;
@@ -93,7 +93,7 @@ void ChatBubble::CreateChatBubble(const ChatData& said) {
 
 void ChatBubble::OnPointerClick() { tip()->ViewUserInfoCity(sender.uid); }
 
-// The boss's screens aren't known here.
+// The data for the world boss's page, made by type name, as the chat can't include that feature's screens.
 static Any bossOf(const std::string& uid) {
   const Type* type = Type::find("WorldBossReadyFightData");
   if (!type || !type->make) return {};
@@ -126,7 +126,7 @@ void ChatBubble::CB_ToGuild(const Json& reply) {
   OpenUI("TipGuildInfo", {.parent = container(Layer::Top), .data = about});
 }
 
-// A room of the guilds' war: the invitation is kept as one that was pushed, and he is led to his guild.
+// Accepts an invitation to a room of the guild war: stores it as if the server had pushed it, and opens the guild's town.
 void ChatBubble::enterRoom() const {
   const std::vector<std::string> room = splitAll(line.prote, ",");
   if (room.size() != 4) return;

@@ -1,4 +1,4 @@
-// One line of the chat, in each of its shapes.
+// The shapes in which a chat line is shown.
 #pragma once
 #include <deque>
 
@@ -8,17 +8,17 @@
 
 namespace chat {
 
-void setSaid(const Ref<Text>& label, std::string markup);  // a player's words, in whatever language
-bool IsShowMsg(const ChatData& line);                      // a call to the team boss isn't shown where the game's own helpers serve
+void setSaid(const Ref<Text>& label, std::string markup);  // a player's words: checks of the game's texts skip them
+bool IsShowMsg(const ChatData& line);                      // false: a call to the team boss at a level where bots help
 
-// A face, a name, and the words in a balloon. The player's own stand at the right.
+// A line with its speaker's face and name. The player's own lines are on the right.
 class Balloon : public Component {
  public:
   Ref<Flow> sides, words, header, background;
   Ref<Cell> headIcon;
   Ref<Image> sysHeader;
   Ref<Text> nameText, lvText, timeText, curText;
-  float widthMax = 640;  // of the words
+  float widthMax = 640;  // of the text
   ChatData line;
   Sender sender;
 
@@ -32,7 +32,7 @@ class Balloon : public Component {
   void SetText(bool withLink);
 };
 
-// Of the world, the guild and the herald.
+// For the world, the guild and the herald.
 class ChatBubble : public Balloon {
  public:
   enum Link { worldBoss = 1, room = 6, guild = 7 };
@@ -46,14 +46,14 @@ class ChatBubble : public Balloon {
   void enterRoom() const;
 };
 
-// Under the name tabs. Its face opens the menu of what can be done with him.
+// For the private page with name tabs. A tap on the face opens the menu for that player.
 class ChatBubbleN : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;
   void OnPointerClick() override;
 };
 
-// Of a private conversation.
+// For private conversations.
 class ChatPrivateContent : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;
@@ -61,16 +61,16 @@ class ChatPrivateContent : public Balloon {
   void OnClickJump() override;
 };
 
-// "name:words", in the folded window.
+// A plain line, "name: words", for the folded window.
 class ChatBubblePC : public Component {
  public:
   Ref<Text> curText;
   void CreateChatBubble(const ChatData& said);
 };
 
-void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // nothing for the player himself
+void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // not for the player's own name
 
-// The bubble for a list's next line, at its end: a new one, or the oldest once the list is full.
+// Returns the bubble for a list's next line, at its end: a new one, or the oldest if the list is full.
 template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, SceneObject& content, size_t most = ChatConfig::ChatNum,
                                                const Type& kind = *Described<Bubble>::type) {
   if (all.size() < most) return all.emplace_back(putPart(kind, &content)->template get<Bubble>());
@@ -80,7 +80,7 @@ template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, Sce
   return all.emplace_back(oldest);
 }
 
-// Beside a list of lines: it stays at the newest, unless the player has scrolled back.
+// Keeps a list of lines at the newest, unless the player has scrolled back.
 class ScrollController : public Component {
  public:
   bool sticks = true;

@@ -64,7 +64,7 @@ static bool isClock(std::string_view field) {
 }
 static bool isPortrait(std::string_view field) { return isNumber(field) || field.find('_') != std::string_view::npos; }
 
-// Each letter of a layout is a field after the name: level, time, uid, portrait, vip, plain name.
+// Each letter of a layout is a field after the name: (l)evel, (t)ime, (u)id, (p)ortrait, (v)ip, plain (n)ame. False: the text doesn't fit.
 static bool readLayout(std::string_view layout, size_t least, const std::vector<std::string>& fields, Sender& to) {
   if (fields.size() - 1 < least || fields.size() - 1 > layout.size()) return false;
   Sender read = to;

@@ -1,4 +1,4 @@
-// Lines of the chat, those who say them, and the private conversations.
+// Chat lines, their senders, and private conversations.
 #pragma once
 #include <map>
 
@@ -12,15 +12,15 @@ enum class ChatJumpType { NOT = 1, GUILD, PRIVATE, NOTICE };  // the window's pa
 enum class SocialFlowerJumpType { SOCIALNOTICE, SOCIALFLOWERONE, SOCIALFLOWERTWO };
 
 struct ChatData {
-  std::string name, msg;  // name: the sender's text
+  std::string name, msg;  // name: what Sender::parse reads
   ChatMsgType type = ChatMsgType::OtherMsg;
   std::string channel = {};  // "world", "guild", "sys", "private", or a partner's uid
   int chatTime = 0;
   int jump = 0;  // the kind of its link; 0: none
   bool isread = false;
-  std::string uid = {};    // of a private line's sender
+  std::string uid = {};    // the sender of a private line
   std::string prote = {};  // what its link leads to
-  bool isOld = false;      // it was said before he listened
+  bool isOld = false;      // from the history, not said just now
 };
 
 struct ChatAllMsgData {
@@ -28,7 +28,7 @@ struct ChatAllMsgData {
   ChatData chatData;
 };
 
-// A partner, as the page with name tabs knows him.
+// A partner, for the page with name tabs.
 struct ChatUserData {
   std::string name, lv, vip;
   int state = 0, pet = 0;
@@ -47,7 +47,7 @@ struct ChatUserPrivateData : Object {
 
   std::string name, lv, vip, channel, dressid;
   int state = 0;  // 0: away
-  int pet = 0;    // his avatar
+  int pet = 0;    // the partner's avatar
   int phase = 1;
   std::vector<ChatData> chatData;
   Check isCheck = unknown;
@@ -56,28 +56,28 @@ struct ChatUserPrivateData : Object {
   void readPartner(const Json& partner);
 };
 
-// What a sender's text tells. It is fields between commas, in one of these orders:
+// What a line's `name` says about its sender. It has fields between commas, in one of these orders:
 //   name, level, time [, uid [, portrait [, vip [, plain name]]]]      the window, the herald
 //   name, time, portrait [, vip]                                       private lines
 //   name, level, uid [, portrait [, vip]]                              two-sided bubbles
 //   [time] name, uid                                                   the small box
-// Of any other only the first field counts, as the name.
+// Of any other text only the first field is read, as the name.
 struct Sender {
   static Sender parse(std::string_view text);
   bool isOwn() const;
-  bool isNobody() const { return name.empty() && !isSystem; }  // a line of his would look like a notice
+  bool isNobody() const { return name.empty() && !isSystem; }  // without a name, the line would look like a notice
 
   std::string name, time, uid, portrait;  // portrait: an avatar's id, or an award's code
   std::string plainName;
   int lv = 0, vip = 0;
   bool isSystem = false;  // a name alone, or level 0
 };
-std::string pictureOf(const std::string& portrait);  // what isn't known is the first avatar
+std::string pictureOf(const std::string& portrait);  // the first avatar if the portrait isn't known
 std::string ownUid();
 std::string serverClock(int64_t stamp);  // "08:30"
 std::string deviceClock(int64_t stamp);
 
-// How the chat's views look.
+// Settings of the chat's views.
 struct ChatConfig {
   static constexpr int ChatNum = 20;  // lines that a list shows
   struct Icon {
@@ -88,7 +88,7 @@ struct ChatConfig {
   static const Icon* GetIcon(std::string_view key);
 };
 
-// Before it takes one more, a full list loses its oldest.
+// Adds an item. If the list is full, the oldest one goes.
 template <class T> void append(std::vector<T>& list, size_t most, T item) {
   if (list.size() >= most) list.erase(list.begin());
   list.push_back(std::move(item));

@@ -37,7 +37,7 @@ std::string GetPriavteChatString(ChatStringType type, const std::string& words) 
   return type == MyMsg || type == OtherMsg ? coloured("a6682c", words) : "";
 }
 
-// "&#" up to the last ";" before the next ">".
+// Removes from "&#" up to the last ";" before the next ">".
 static void eraseEntities(std::string& content) {
   for (size_t at = 0; (at = content.find("&#", at)) != std::string::npos;) {
     const std::string_view reach = std::string_view(content).substr(at, content.find('>', at) - at);
@@ -61,7 +61,7 @@ std::string ClearRichText(std::string content) {
   return content;
 }
 
-// Each "/" with four digits is replaced by what is made of them.
+// Replaces the codes of expressions, "/" with four digits, by what `make` returns for the digits.
 template <class Make> static std::string withCodes(std::string_view message, Make make) {
   std::string made;
   for (size_t at = 0; at < message.size(); ++at) {
@@ -88,7 +88,7 @@ std::string ChatIcon(int phase) {
   return hero + (phase >= 2 ? "_" + text(phase) : "") + ":0";
 }
 
-// An empty pair of tags after each "<" keeps it from beginning one.
+// Puts an empty pair of tags after each "<", so that it can't begin a tag.
 std::string asText(std::string words) { return replaced(std::move(words), "<", "<<i></i>"); }
 
 static std::string drawnCode(const std::string& digits) {
@@ -100,7 +100,7 @@ static std::string drawnCode(const std::string& digits) {
 }
 
 std::string drawnMessage(const std::string& message, int most) {
-  constexpr size_t mostBytes = 2000;  // that are looked at
+  constexpr size_t mostBytes = 2000;  // the rest is ignored
   std::string words = validUtf8(CleanRichText(ClearRichText(message.substr(0, mostBytes))));
   std::ranges::replace_if(
       words, [](unsigned char c) { return c < ' '; }, ' ');

@@ -1,4 +1,4 @@
-// The markup of chat lines. What a player wrote is shown as he wrote it, but for the codes of expressions: "/0007".
+// The markup of chat lines. Players' texts are shown as typed, except for the codes of expressions, such as "/0007".
 #pragma once
 #include "features/chat/records.h"
 
@@ -6,13 +6,13 @@ namespace chat {
 
 std::string GetChatString(ChatStringType type, const std::string& words);
 std::string GetPriavteChatString(ChatStringType type, const std::string& words);
-std::string ClearRichText(std::string content);  // without entities and sizes
-std::string FormatMessage(std::string message);  // that, and a sprite tag for each code
+std::string ClearRichText(std::string content);  // without entities and size tags
+std::string FormatMessage(std::string message);  // ClearRichText, with a sprite tag for each expression's code
 std::string withoutCodes(std::string_view message);
 std::string ChatIcon(int phase);  // the player's own head, as an award's code
 
-std::string asText(std::string words);                                 // no tag in it counts
-std::string drawnMessage(const std::string& message, int most = 200);  // one paragraph of at most so many characters, with its pictures
-std::string linkLabel();                                               // behind a line that leads somewhere
+std::string asText(std::string words);                                 // tags in it are shown as text
+std::string drawnMessage(const std::string& message, int most = 200);  // one paragraph of at most `most` characters, with expressions
+std::string linkLabel();                                               // the link at the end of a line
 
 }  // namespace chat

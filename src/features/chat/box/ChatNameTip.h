@@ -1,4 +1,4 @@
-// A sender's small card: first what can be done with him, then, when asked for, his power and his heroes.
+// A sender's small card. It first shows what the player can do and, if asked, the sender's power and heroes.
 #pragma once
 #include "ui/cells/CommonCell.h"
 

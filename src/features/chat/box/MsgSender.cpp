@@ -19,7 +19,7 @@ DESCRIBE("MsgSender", MsgSender, void, frame, channelTabs, channels, inputRow, R
          horizontalResizable, verticalResizable, disappearTime, minAlpha, senderMinWidth, senderMaxWidth, senderMinHeight, senderMaxHeight,
          inputMaxLength, msgMaxCount, OnSendClick, OnChannel, OnInputExpressionClick, OnClickSendWorld);
 
-// --- its lines
+// --- lines
 
 void ChatNameHandler::OnClick() { openMenuOf(uid, &object()); }
 
@@ -38,7 +38,7 @@ void ChannelController::onCreate() {
   followNewest(scrollView);
 }
 
-// --- the box
+// --- the chat box
 
 void MsgSender::onCreate() {
   keepsWords(inputField, "box");

@@ -1,4 +1,4 @@
-// A small chat box of its own: tabs with a column of lines each, and a field. It fades while nobody uses it, and can be drawn larger.
+// A small chat box: tabs with a column of lines each, and a text field. It fades while unused, and can be dragged larger.
 #pragma once
 #include <deque>
 
@@ -18,7 +18,7 @@ struct BoxLine {
   int channelId;  // a tab; -1: the first
 };
 
-// A sender's name: it opens the menu of what can be done with him.
+// A sender's name. A tap opens the menu for that player.
 class ChatNameHandler : public Component {
  public:
   Ref<Text> label;
@@ -33,7 +33,7 @@ class MsgPanel : public Component {
   void show(const BoxLine& line);
 };
 
-// A tab's column.
+// The column of lines in a tab.
 class ChannelController : public Component {
  public:
   Ref<Scroll> scrollView;
@@ -81,7 +81,7 @@ class MsgSender : public Component {
   void resize(Vec2 by);
   std::deque<BoxLine> pending;
   int channelIdNow = -1;
-  float timer = 0;  // since it was last used
+  float timer = 0;  // seconds since the last use
 };
 
 }  // namespace chat

@@ -1,4 +1,4 @@
-// The world's channel in the small box, and the developer's panel from which it is reached.
+// The world channel in the small chat box, and the developer's panel that opens it.
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
@@ -72,7 +72,7 @@ class SimpleChat : public ViewController {
 };
 DESCRIBE("zelq.ui.chat.SimpleChat", SimpleChat, ViewController, KeyChatFly, sender, tip, updateKeyChatFly);
 
-// Among the developer's tools: asks the server for lines, which come back as any others do.
+// A developer's tool. It makes the server send test lines, which arrive like any others.
 class ChatTest : public ViewController {
  public:
   Ref<InputField> uid, tname, msg;

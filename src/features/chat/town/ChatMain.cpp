@@ -15,7 +15,7 @@ DESCRIBE("zelq.ui.chat.ChatMainBubble", ChatMainBubble, void, curText);
 DESCRIBE("zelq.ui.chat.ChatMain", ChatMain, void, bar, chatContent, invitation, OnClickChat);
 DESCRIBE("zelq.ui.chat.ChatRed", ChatRed, void, red, timeShowRed);
 
-// So many characters of it have room in this width, in which those of other scripts count twice.
+// Returns how many characters fit into this width. Those beyond ASCII count twice.
 static int fitting(std::string_view words, int width) {
   int count = 0;
   for (size_t at = 0; at < words.size() && width > 0; ++count) width -= nextCharacter(words, at) < 128 ? 1 : 2;
@@ -29,12 +29,12 @@ void ChatMainBubble::CreateChatBubble(const ChatData& line) {
   const std::string words = CleanRichText(line.msg);
   int most = fitting(words, std::max(6, room - Func::GetLength(name) - leads * roomOfLink));
   if (const std::string kept = cut16(words, 0, most); most < len16(words) && kept.find('/', kept.size() - 4) != std::string::npos)
-    most = len16(kept.substr(0, kept.rfind('/')));  // no half code
+    most = len16(kept.substr(0, kept.rfind('/')));  // so that no code of an expression is cut in half
   setSaid(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say("Chat/go") + "</u>" : ""));
   curText->look.colour = ofThePalette(ChatMain::GetTextColor(line.type));
 }
 
-// --- the strip
+// --- the chat strip
 
 Colour ChatMain::GetTextColor(ChatMsgType type) {
   constexpr uint32_t worldBubble = 0xD2FFFF, guildBubble = 0x70FDEF, privateBubble = 0x00FFEA, sysBubble = 0xFFED00;
@@ -65,13 +65,13 @@ void ChatMain::showKept() {
   pending.clear();
   for (const Ref<ChatMainBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
   for (const ChatAllMsgData& entry : chats()->allChat) SendMsg(entry.chatData, entry.chatMsy);
-  while (!pending.empty()) showNext();  // he has seen them before: they don't run past him once more
+  while (!pending.empty()) showNext();  // all at once, as the player has seen them before
 }
 
 void ChatMain::SendMsg(ChatData line, ChatMsgType channel) {
   line.type = channel;
   if (channel != ChatMsgType::WorldMsg) line.jump = 0;
-  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // it would be pushed out unseen
+  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push it out unseen
   pending.push_back(std::move(line));
 }
 
@@ -93,12 +93,12 @@ void ChatMain::SendMsg2(const ChatData& line) {
 
 void ChatMain::OnClickChat() { OpenUI("Chat", {.parent = container(Layer::Top)}); }
 
-// Back on the wall it lies below its neighbours again.
+// Back on the wall, the strip is drawn behind its neighbours again.
 void ChatMain::onParentChanged() {
   if (object().parent() && object().parent()->name == "OnWall") object().setIndex(0);
 }
 
-// --- the dot
+// --- the red dot
 
 void ChatRed::onStart() {
   instance = this;

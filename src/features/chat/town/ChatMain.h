@@ -1,4 +1,4 @@
-// The chat on the town's wall: the latest line of any channel, and a dot when the world has spoken.
+// The chat strip on the town's wall: the latest line of any channel, and a red dot for new world lines.
 #pragma once
 #include "features/chat/bubbles.h"
 
@@ -14,7 +14,7 @@ class ChatMain : public Component {
  public:
   static inline Ref<ChatMain> instance;
   Ref<Scroll> bar;
-  Ref<SceneObject> chatContent, invitation;  // invitation: until somebody has spoken
+  Ref<SceneObject> chatContent, invitation;  // invitation: shown until the first line comes
   std::deque<Ref<ChatMainBubble>> bubbleList;
 
   void SendMsg(ChatData line, ChatMsgType channel);
@@ -35,7 +35,7 @@ class ChatRed : public Component {
  public:
   static inline Ref<ChatRed> instance;
   Ref<Badge> red;
-  int timeShowRed = 60;  // seconds in which it doesn't come again
+  int timeShowRed = 60;  // seconds until the dot can light up again
 
   void OnClickOpenChat() { showRed(false); }
   void onStart() override;

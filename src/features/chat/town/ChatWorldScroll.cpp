@@ -46,7 +46,7 @@ void ChatWorldScroll::SetScrollShowHide(bool isShow) {
   if (!isShow || scrollNum > 0) object().setActive(isShow);
 }
 
-// What is cried out lies over the open windows, anything else on the main screen.
+// Starts the banner. A line sent with a horn shows above the open windows, any other on the main screen.
 void ChatWorldScroll::begin(const ChatData& line) {
   object().setActive(true);
   const HudPlace& place = *hudPlace("WorldChat");
@@ -62,7 +62,7 @@ void ChatWorldScroll::begin(const ChatData& line) {
   rectContent->scroll = positionY = 0;
   scrollNum = 0;
   cancelAll();
-  after(.1, [this] {  // once it is laid out
+  after(.1, [this] {  // once the text is laid out
     scrollNum = std::max(0, toInt(txtContent->at.h / txtContent->look.line + .5f) - 1);
     after(scrollTime, &ChatWorldScroll::nextRow);
   });

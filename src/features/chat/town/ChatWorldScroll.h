@@ -1,4 +1,4 @@
-// The banner over the town with what is just being said to the world, a row of it at a time. One that was cried out gives way to no other.
+// The banner over the town with the latest world line, one row at a time. Only another horn can replace a line sent with a horn.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "features/chat/records.h"
@@ -11,8 +11,8 @@ class ChatWorldScroll : public Component {
   Ref<Image> sign;
   Ref<Text> txtName, txtContent;
   Ref<Scroll> rectContent;
-  float scrollTime = 5;  // for each row
-  int scrollNum = 0;     // rows that are still to come
+  float scrollTime = 5;  // seconds for each row
+  int scrollNum = 0;     // still to come
   bool isHorn = false, isHide = false;
 
   static void Open();
@@ -26,7 +26,7 @@ class ChatWorldScroll : public Component {
   bool mayShow() const;
   void begin(const ChatData& line);
   void nextRow();
-  Ref<Box> room;        // keeps the banner's place on the main screen while it hangs above that
+  Ref<Box> room;        // keeps the banner's place on the main screen while a horn's line shows above the windows
   float positionY = 0;  // where it is scrolling to
 };
 

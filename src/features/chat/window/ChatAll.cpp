@@ -31,14 +31,14 @@ DESCRIBE("zelq.ui.chat.ChatAll", ChatAll, ViewController, objCloseMask, topRow, 
          ControllerChatUI, updateKeyChatFly, autoChatFly, onClickWorldTalk, OnInputExpressionClick, OnClickGuildBoss, OnClickJoinGuild,
          OnClickTest, OnClickBack);
 
-static constexpr int flyPause = 30;  // seconds of silence after which an old line flies
+static constexpr int flyPause = 30;  // seconds without a new line until an old one flies
 
 static int tabOf(ChatJumpType page) {
   constexpr ChatJumpType tabs[] = {ChatJumpType::NOT, ChatJumpType::PRIVATE, ChatJumpType::GUILD, ChatJumpType::NOTICE};
   return int(std::ranges::find(tabs, page) - std::begin(tabs));
 }
 
-// --- coming and going
+// --- opening and closing
 
 void ChatAll::onCreate() {
   ViewController::onCreate();
@@ -88,7 +88,7 @@ void ChatAll::onStart() {
   gid = loadedPlayer()->gid;
   port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
   socials()->onBlocked.add(this, [this] { JumpType(-1); });
-  SocketServer::handlers("local_connect").add(this, [this] {  // what was said meanwhile nobody has told
+  SocketServer::handlers("local_connect").add(this, [this] {  // lines were missed meanwhile
     const Asking own{.page = pageOf(*this), .unseen = true};
     JumpType(-1);
   });
@@ -133,7 +133,7 @@ void ChatAll::JumpType(int page) {
   }
 }
 
-// Its lines come by the port's event, before the reply is told.
+// The lines come through the port's event, before this callback runs.
 void ChatAll::ToApiGetData_World() {
   chats()->ToApiGetWorld({this, [this](const Json& reply) {
                             if (reply.has("worldchat")) worldChannel->fillAnew(chats()->worldChat.size());
@@ -151,7 +151,7 @@ void ChatAll::ToApiGetData_Guild() {
                           }});
 }
 
-// He has been admitted, or put out, while the window stands.
+// Clears the guild's page if the player has joined or left a guild while the window is open.
 void ChatAll::followGuild() {
   if (loadedPlayer()->gid == gid) return;
   gid = loadedPlayer()->gid;
@@ -163,7 +163,7 @@ void ChatAll::followGuild() {
 }
 
 void ChatAll::OpenPage(ChatJumpType page) {
-  if (page != curJumpType) return;  // he has chosen another one meanwhile
+  if (page != curJumpType) return;  // the player has chosen another page meanwhile
   if (ChatRed::instance) ChatRed::instance->OnClickOpenChat();
   show(joinGuild, page == ChatJumpType::GUILD && !loadedPlayer()->gid);
   worldChannel->IsChoose(page == ChatJumpType::NOT);
@@ -189,7 +189,7 @@ void ChatAll::SetPrivateNum() {
   newMsg->count = unread > 99 ? "99+" : text(unread);
 }
 
-// --- folded and open
+// --- folding
 
 void ChatAll::ControllerChatUI() {
   if (!isClose && !input->text.empty()) return OnClickSendWorld();
@@ -197,7 +197,7 @@ void ChatAll::ControllerChatUI() {
   if (!isClose) screen.setFocus(input);
 }
 
-// Folded it stands on the town's wall.
+// A folded window sits on the town's wall.
 void ChatAll::fold(bool folded) {
   isClose = folded;
   const float low = chats()->worldChat.size() <= 1 ? maskCloseHeightOne : maskCloseHeight;

@@ -24,22 +24,22 @@ class ChatAll : public ViewController {
   Ref<ChatList> worldChannel, sysChannel, guildChannel;
   Ref<ChatPrivateController> chatPrivateController;
   Ref<ChatPrivate> chatPrivate;
-  Ref<Scroll> lastLines;  // of the world, while it is folded
+  Ref<Scroll> lastLines;  // the latest world lines, while the window is folded
   Ref<SceneObject> lastContent;
   Ref<ExpressionPanel> expressionPanel;
   Ref<InputField> input;
   Ref<Toggle> KeyChatFly;
   Ref<Button> guildBossButton, btnEnter, btnFold;
   Ref<ChatFly> chatFly;
-  bool isClose = true;  // folded: only the last lines are seen, and the town can be used
+  bool isClose = true;  // folded: shows only the last lines, and leaves the town usable
   float maskHeight = 170, maskCloseHeight = 170, maskCloseHeightOne = 170;
   std::string curPrivateChannel;
-  bool IsGotoBottom = false;  // his own line is the next one
+  bool IsGotoBottom = false;  // the next line is the player's own
 
   const std::string& CurChannel() const { return curChannel; }
   void CurChannel(std::string channel);
   void clickBtn(int page) { JumpType(page); }
-  void JumpType(int page);  // -1: the one that it was opened for
+  void JumpType(int page);  // -1: loads the current page again
   void SwitchPrivateChat() { JumpType(int(ChatJumpType::PRIVATE)); }
   void SetPrivateChannel(const std::string& uid);
   void SetPrivateNum();
@@ -49,13 +49,13 @@ class ChatAll : public ViewController {
   void OnClickSendWorld();
   void SendWorld(const std::string& words, bool isWorldTalk, Accepted handler = {});
   void OnClickSendPrivate(const std::string& words, Callback<> done);
-  static bool mayBeHeard(bool tell);  // by those who aren't in his guild
+  static bool mayBeHeard(bool tell);  // whether the player's level allows writing outside the guild
   bool maySay(const std::string& words, std::string_view channel, bool tell = true) const;
   void OnClickSendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
 
   void ControllerChatUI();
   void updateKeyChatFly();
-  void autoChatFly();  // each second
+  void autoChatFly();  // runs every second
   void onClickWorldTalk();
   void OnInputExpressionClick();
   void OnClickGuildBoss();

@@ -1,4 +1,4 @@
-// What the player says on each channel.
+// Sending the player's lines on each channel.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "engine/draw/markup.h"
@@ -73,7 +73,7 @@ void ChatAll::SendWorld(const std::string& words, bool isWorldTalk, Accepted han
   });
 }
 
-// --- a partner
+// --- private conversations
 
 void ChatAll::OnClickSendPrivate(const std::string& words, Callback<> done) {
   if (maySay(words, "private")) SendPrivate(words, std::move(done));
@@ -105,7 +105,7 @@ void ChatAll::OnClickSendGuild(const std::string& words, Callback<> done, bool i
   if (maySay(words, "guild")) SendGuild(words, std::move(done), isGuildTalk);
 }
 
-// isGuildTalk: a throw of the dice, which the server puts into words.
+// isGuildTalk: rolls the dice, and the server writes the line.
 void ChatAll::SendGuild(const std::string& words, Callback<> done, bool isGuildTalk) {
   const std::string name = isGuildTalk ? "" : senderText();
   const Json asked{{"name", name}, {"msg", isGuildTalk ? "" : words}, {"isGuildTalk", int(isGuildTalk)}};

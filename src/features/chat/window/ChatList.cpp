@@ -32,7 +32,7 @@ void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
 
 void ChatList::keepLine() { keepsWords(input, "chat " + (channel == "guild" ? "guild " + text(loadedPlayer()->gid) : channel)); }
 
-// Unseen it takes no room, and still takes its lines.
+// A hidden list takes no room, but still receives lines.
 void ChatList::showChat(bool on) {
   show(chat, on);
   object().box->wish.grow = on;
@@ -41,7 +41,7 @@ void ChatList::showChat(bool on) {
 // --- lines
 
 void ChatList::SendMsg(const ChatData& line) {
-  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // it would be pushed out before he could read it
+  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push it out before the player could read it
   pending.push_back(line);
 }
 

@@ -1,4 +1,4 @@
-// The lines of one channel. They are placed one in each frame, and the list follows the newest unless the player has scrolled back.
+// The lines of one channel. One is added each frame. The list follows the newest unless the player has scrolled back.
 #pragma once
 #include "features/chat/bubbles.h"
 
@@ -12,7 +12,7 @@ class ChatList : public Component {
   Ref<SceneObject> chat, chatContent, nothing;
   Ref<Scroll> bar;
   Ref<Text> TxtOnlineNum;
-  Ref<SceneObject> control;  // the guild's and a partner's own field, with its buttons
+  Ref<SceneObject> control;  // the text field of the guild or a partner, with its buttons
   Ref<InputField> input;
   Ref<ExpressionPanel> expressionPanel;
   Ref<Button> btnGuildDics;
@@ -20,15 +20,15 @@ class ChatList : public Component {
   int diceCD = 3;
   const Type* chatBubble = Described<ChatBubble>::type;  // the shape of its lines
   std::deque<Ref<Balloon>> bubbleList;
-  Callback<std::string> onRemoved;  // of a partner's list
+  Callback<std::string> onRemoved;  // once a partner's list is removed
 
   void CreateChannel(const Ref<ChatAll>& window, std::string name);
   const std::string& Channel() const { return channel; }
-  void keepLine();  // what he types, for this channel
+  void keepLine();  // keeps the unsent text for this channel
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();
-  void fillAnew(size_t told);  // so many have just come, and are all there is: at once they take the place of what stands
+  void fillAnew(size_t told);  // replaces the whole list at once with the last `told` lines, which have just come
   void UpdateBar() { followNewest(bar); }
   void showChat(bool on);
 
@@ -52,7 +52,7 @@ class ChatList : public Component {
   std::string channel;  // "world", "sys", "guild", or a partner's uid
   std::deque<ChatData> pending;
   bool isChoose = false, isInteractable = true;
-  int curChatServerTime = 0;  // from when on the dice may be thrown
+  int curChatServerTime = 0;  // when the dice can be rolled again
 };
 
 }  // namespace chat

@@ -58,7 +58,7 @@ void ChatPrivateName::OnClick() { object().getAbove<ChatPrivate>()->choose(this)
 
 // --- the page
 
-// What an earlier page had loaded lacks all that was said since.
+// Discards what an earlier page has loaded: newer lines are missing there.
 void ChatPrivate::onCreate() {
   for (const std::string& uid : std::vector(chats()->privateIndex)) chats()->removePrivateChat(uid);
   chats()->isInitPrivate = false;
@@ -90,7 +90,7 @@ void ChatPrivate::SetNoChat() {
   show(bar, !wasEmpty);
 }
 
-// One partner is added in each frame; with the last one a conversation opens.
+// Adds one partner each frame. After the last one, a conversation opens.
 void ChatPrivate::onLate() {
   const std::vector<std::string>& partners = chats()->privateIndex;
   const bool grows = names.size() < partners.size();
@@ -118,7 +118,7 @@ void ChatPrivate::file(const ChatData& line) {
   ChatAll::instance->SetPrivateNum();
 }
 
-// A private line doesn't tell its sender's id, by which a bubble takes its side.
+// The sender's text with an id, which private lines lack: it decides on which side the bubble is.
 static std::string sidedSender(const ChatData& line, const ChatUserData& partner) {
   const User& own = *loadedPlayer();
   if (Sender::parse(line.name).name == own.name) return join({own.name, text(own.lv), ownUid(), text(own.avatar), text(own.vip)});
@@ -140,7 +140,7 @@ Ref<ChatPrivateName> ChatPrivate::nameOf(std::string_view channel) const {
 
 void ChatPrivate::choose(const Ref<ChatPrivateName>& name) {
   for (const Ref<ChatPrivateName>& each : names) each->IsUserChoose(each == name);
-  after(.1, [this, name] {  // once it is laid out
+  after(.1, [this, name] {  // once the tabs are laid out
     if (name) bar->scrollTo(name->object().box->at.y - tabColumn->box->at.y);
   });
 }

@@ -33,7 +33,7 @@ class ChatPrivate : public Component {
 
   void IsPrivateChoose(bool isChoose);
   void getUserData(bool isInit);
-  void file(const ChatData& line);  // one that is said while the page is there
+  void file(const ChatData& line);  // adds a line that comes while the page is open
   void choose(const Ref<ChatPrivateName>& name);
   void OnRemoveChat(std::string channel);
   void updatePrivateScreen();

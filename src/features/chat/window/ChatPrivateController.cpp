@@ -17,7 +17,7 @@ DESCRIBE("zelq.ui.chat.ChatPrivateController", ChatPrivateController, void, part
          btnAddFriend, viewport, messages, expressionPanel, input, OnClickGM, OnClickSendPrivate, OnClickCloseChat, OnClickAddFriend,
          OnClickExpressionClick, OnClickOpenFriend);
 
-// Nobody is, as long as the friends aren't known.
+// Until the list of friends is loaded, nobody counts as a stranger.
 static bool isStranger(const ChatUserPrivateData& partner) {
   return (socials()->isInitData || !socials()->uSocial->fids.empty()) && !socials()->isFriend(partner.channel);
 }
@@ -44,7 +44,7 @@ void ChatPrivateIconCell::OnChangedValue() { page()->OnClickIcon(Data()); }
 
 // --- the page
 
-// Each time that it is chosen its partners have come anew.
+// The list of partners has just been loaded again.
 void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!object().activeSelf()) followNewest(viewport);
   object().setActive(isChoose);
@@ -52,7 +52,7 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   ChatAll::instance->CurChannel("private");
   input->hint = say("Chat/saySomething");
   socials()->onValueChanged.addOnce(this, &ChatPrivateController::followFriends);
-  socials()->Get({this, [this] { partners->Reload(); }});  // who is a stranger, or blocked, is known only then
+  socials()->Get({this, [this] { partners->Reload(); }});  // shows strangers and blocked players, who are known only now
   const auto isWelcome = [this](bool tell) { return !socials()->CheckInBlack(curSelectFid) || unmet(tell, "Friends/isOnBlackList"); };
   needs(btnAddFriend, this, [this](bool tell) { return socials()->mayBefriend(curSelectFid, tell); });
   needs("OnClickSendPrivate", this,
@@ -65,12 +65,12 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   partners->tbView->showItem(int(std::ranges::find(partners->dataList, partner) - partners->dataList.begin()));
 }
 
-// Who waits for an answer comes first, then who is here.
+// Lists the partners: those with unread lines first, then those who are online.
 void ChatPrivateController::UpdateUI() {
   std::vector<Port_chat::Partner>& all = chats()->ListChatUserPrivate;
   std::ranges::stable_sort(all, std::greater(),
                            [](const Port_chat::Partner& each) { return std::pair(each->CheckShowRed(), each->state); });
-  // Before the first word the realm doesn't count him among the partners.
+  // The server lists a partner only after the first line.
   const Port_chat::Partner asked = std::exchange(chats()->chatUserPrivateOnly, nullptr), kept = asked ? asked : selectChatUserPrivateData;
   if (kept && !chats()->partnerOf(kept->channel)) all.push_back(kept);
   partners->SetList(all);
@@ -83,10 +83,10 @@ void ChatPrivateController::ReceivedPrivate(const ChatData& line) {
   UpdateUI();
   const Port_chat::Partner shown = selectChatUserPrivateData;
   if (!shown || shown->channel != line.channel) return;
-  after(0, [this, shown] { shown == chats()->chatUserPrivate ? OnClickGM() : OnClickIcon(shown); });  // once its dot has been lit
+  after(0, [this, shown] { shown == chats()->chatUserPrivate ? OnClickGM() : OnClickIcon(shown); });  // by then its red dot is lit
 }
 
-// A partner with a single line may be one whom he had put away: his conversation comes back whole.
+// The only line of a partner may belong to a closed conversation, so all its lines are loaded.
 void ChatPrivateController::askForAll() {
   chats()->GetPrivateData({this, [this] {
                              if (running()) IsPrivateChoose(true);
@@ -104,7 +104,7 @@ void ChatPrivateController::OnClickGM() { select(chats()->chatUserPrivate); }
 
 void ChatPrivateController::select(const Port_chat::Partner& partner) {
   const Port_chat::Partner before = std::exchange(selectChatUserPrivateData, partner);
-  if (!before || !partner || before->channel != partner->channel) followNewest(viewport);  // else he may be reading older lines
+  if (!before || !partner || before->channel != partner->channel) followNewest(viewport);  // else keep the older lines in view
   curSelectFid = ChatAll::instance->curPrivateChannel = partner ? partner->channel : "";
   show(conversation, bool(partner));
   show(nobody, !partner);
@@ -116,13 +116,13 @@ void ChatPrivateController::select(const Port_chat::Partner& partner) {
   UpdateDatalist();
 }
 
-// Whom he has asked may accept while they talk.
+// A request for friendship can be accepted during the conversation.
 void ChatPrivateController::followFriends() {
   partners->Reload();
   show(btnAddFriend, !socials()->isFriend(curSelectFid));
 }
 
-// A name alone is given its time and a portrait.
+// Adds the time and a portrait to a sender's text that is only a name.
 static ChatData withSender(ChatData line, const ChatUserPrivateData& partner) {
   if (line.name.find(',') != std::string::npos) return line;
   const std::string portrait = line.uid == ownUid() ? "p_" + text(loadedPlayer()->roleId) + ":0" : text(partner.pet);

@@ -28,7 +28,7 @@ class ChatPrivateIcon : public TableViewList<ChatPrivateIconCell> {};
 class ChatPrivateController : public Component {
  public:
   Ref<ChatPrivateIcon> partners;
-  Ref<SceneObject> conversation, nobody, controller;  // controller: what only a player's conversation has
+  Ref<SceneObject> conversation, nobody, controller;  // controller: hidden for the herald
   Ref<Text> txtPartner;
   Ref<Button> btnAddFriend;
   Ref<Scroll> viewport;
