@@ -1,4 +1,4 @@
-// What the screens of equipment are opened with, and what they ask of other features.
+// The data that opens the screens of equipment, and questions to other features.
 #pragma once
 #include "data/heroes/User_pet.h"
 #include "engine/scene/scene.h"
@@ -8,16 +8,16 @@ struct User_ride_chip;
 
 namespace equipment {
 
-// "EquipSystem", the forge.
+// Opens "EquipSystem", the forge.
 struct EquipOpenVo : Object {
   explicit EquipOpenVo(bool isGem = false, Ref<User_equip> uEquip = {}, Ref<User_pet> up = {})
       : isGem(isGem), uEquip(std::move(uEquip)), up(std::move(up)) {}
   bool isGem, isEnchant = false;  // the tab that it opens with
   Ref<User_equip> uEquip;
-  Ref<User_pet> up;  // who wears it
+  Ref<User_pet> up;  // its wearer
 };
 
-// "EquipList", the armoury.
+// Opens "EquipList", the armoury.
 struct EquipSystemVo : Object {
   enum Child { none, strengthen, evolution, gems };
   explicit EquipSystemVo(int openChild = none, Ref<User_equip> uEquip = {}) : openChild(openChild), uEquip(std::move(uEquip)) {}
@@ -25,17 +25,17 @@ struct EquipSystemVo : Object {
   Ref<User_equip> uEquip;
 };
 
-// A piece in a list, or a slot of a hero. "EquipBagSelectPanel" takes one with the hero and the slot.
+// A piece in a list, or a hero's slot. With the hero and the slot, it opens "EquipBagSelectPanel".
 struct EquipBagSelectCellVo : Object {
   explicit EquipBagSelectCellVo(Ref<User_equip> ue = {}, Ref<User_pet> up = {}, int type = 0)
       : ue(std::move(ue)), up(std::move(up)), type(type) {}
   Ref<User_equip> ue;
   Ref<User_pet> up;
-  int type;  // of a slot: which one; in a list: how it compares with what he wears
+  int type;  // for a slot: its number; in a list: EquipsDisplayInfo::Mark
   bool isSelect = false;
 };
 
-// "EquipInfoPanel", and that panel as a part of other screens.
+// Data of "EquipInfoPanel", and of the same panel inside other screens.
 struct EquipInfoData : Object {
   enum From { slot, list };
   enum FromType { plain, toWear, picker };
@@ -45,23 +45,23 @@ struct EquipInfoData : Object {
   Ref<User_equip> ue;
   Ref<User_pet> upet;
   int fromType;
-  Callback<Ref<EquipInfoData>> OnClickDress, OnClickReplace, OnClickUnDress, OnClickResolve, OnClickStrong;  // its host's
+  Callback<Ref<EquipInfoData>> OnClickDress, OnClickReplace, OnClickUnDress, OnClickResolve, OnClickStrong;  // set by the host
 };
 
-// "HeroEquipSkillInfo"
+// Opens "HeroEquipSkillInfo".
 struct HeroEquipSkillInfoVo : Object {
   explicit HeroEquipSkillInfoVo(Ref<User_equip> ue = {}) : ue(std::move(ue)) {}
   Ref<User_equip> ue;
 };
 
-// The gem page of the forge and of the armoury, about 620 by 450. It is asked whenever it is shown or the piece changes, so it looks
-// whether it is there already: place->getBelow<X>(), else putPart<X>(place). The piece may be null. True: it has one.
+// Shows the gem page, about 620 by 450, in the forge or the armoury. It is asked again whenever the piece, which may be null, changes:
+// reuse the page that place->getBelow<X>() finds, or else call putPart<X>(place).
 extern Question<bool(const Ref<SceneObject>& place, const Ref<User_equip>& piece)> gemPanel;
 
-// Whether a piece has a free hole and the bag a gem for it; whether its next hole can be opened and paid.
+// takesGem: the piece has a free hole, and the bag a gem for it. takesHole: its next hole can be opened and paid.
 extern Question<bool(const User_equip& piece)> takesGem, takesHole;
 
-// What the manor's statue could wear, for "EquipsSolveAll".
+// All equipment for the manor's statue. "EquipsSolveAll" breaks it down.
 extern Question<List<User_homeland_statue_equip>()> statueEquipment;
 inline Event<> statueEquipmentChanged;
 

@@ -18,9 +18,9 @@ Ref<User_equip> HeroSlot::piece() const {
   return wearer ? firstWhere(wearer->Equips(), [this](const User_equip& each) { return each.BaseEquip()->type == type; }) : nullptr;
 }
 
-// --- improving
+// --- improvements
 
-// The ids of all strengthening materials, read when the branch grows: a hundred rules needn't each go through the whole bag.
+// Ids of all strengthening materials, found once. Otherwise each of a hundred dots would search the whole bag.
 static std::vector<int> whetstoneIds;
 
 static bool canPayToStrengthen(const Ref<User_equip>& piece) {
@@ -73,7 +73,7 @@ bool Node_BookGetNew::GetSelfRed() {
   return entry && entry->isOne;
 }
 
-// --- the branches
+// --- the tree of dots
 
 namespace {
 
@@ -98,13 +98,13 @@ void AddEquipHeroNode(Node_Red& nequip, const User_pet& hero) {
   }
 }
 
-// A fresh piece of a higher kind can be weaker than a worn one with its gems: "Wear the best" leaves it in the bag.
+// Red only if the piece makes the hero stronger. A new piece of a higher kind can be weaker than a worn one with its gems.
 struct Node_EquipStronger : Node_EquipCanChange {
   using Node_EquipCanChange::Node_EquipCanChange;
   bool GetSelfRed() override { return Node_EquipCanChange::GetSelfRed() && findsBetter(*slot.hero(), slot.type); }
 };
 
-// The rules tell for themselves whether he is still in the line-up, so these may stay.
+// These dots are never removed: each checks whether its hero is still in the line-up.
 void addOutfitDots(Node_Red& heroes, int pid) {
   const Ref<Node_Red> outfit = heroes.add("p_" + text(pid))->add("normal")->add("equip");
   for (int type = 1; type <= 6; ++type) {
@@ -114,7 +114,7 @@ void addOutfitDots(Node_Red& heroes, int pid) {
   }
 }
 
-// Keeps "root/equip" to the heroes of the line-up and the pieces that they wear.
+// Keeps "root/equip" in step with the line-up and the pieces that its heroes wear.
 class WornDots : public Object {
  public:
   explicit WornDots(Node_Red& root) : equip(root.add("equip")), heroes(root.add("hero")) {}
@@ -163,7 +163,7 @@ const RedBranch chipDots{[](Port_RedMessageV2&, Node_Red& root) {
     if (row->need > 0) tab->add<Node_EquipChipCompose>("uchip_" + text(row->id), row);
 }};
 
-// Only weapons have a book, and only the server can begin its branch.
+// Only weapons have a book, and only the server can create its node.
 const RedBranch weaponBookDots{[](Port_RedMessageV2& reds, Node_Red&) {
   port<EquipPort>()->OnEquipBookNewGet.add(&reds, [](Ref<User_equip_book> entry) {
     const Ref<Node_Red> book = redV2()->GetNodeRedFromRoot("root/book/bookEquip");

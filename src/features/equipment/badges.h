@@ -1,4 +1,4 @@
-// The red dots of equipment: what can be improved, put on or joined now. They grow for the heroes of the line-up:
+// Red dots for equipment that can be improved, worn or composed. They exist for the heroes of the line-up:
 //   root/equip/p_1003/position_2/upgrade    in the forge         root/equip/ue_17/ue_17_evo    in the armoury
 //   root/hero/p_1003/normal/equip/pos_2     on the hero's page
 #pragma once
@@ -9,11 +9,11 @@
 
 namespace equipment {
 
-// A rule about one piece.
+// A red dot about one piece.
 template <BtnFuncCellType function> struct Node_OfPiece : Node_Of<function> {
   Node_OfPiece(std::string name, int equipid) : Node_Of<function>(std::move(name)), equipid(equipid) {}
   const int equipid;
-  Ref<User_equip> worn() const {  // null also while it lies in the bag
+  Ref<User_equip> worn() const {  // null if nobody wears it
     const Ref<User_equip> piece = port<EquipPort>()->GeUserEquipByID(equipid);
     return piece && piece->position > 0 ? piece : nullptr;
   }
@@ -52,12 +52,12 @@ struct Node_EquipEnchant : Node_OfSlot<BtnFuncCellType::f附魔> {
   bool GetSelfRed() override;
 };
 
-// A better piece than the worn one is to spare.
+// Red if a spare piece is better than the worn one.
 struct Node_EquipCanChange : Node_OfSlot<BtnFuncCellType::z主角装备> {
   using Node_OfSlot::Node_OfSlot;
   bool GetSelfRed() override;
 };
-// An empty slot can be filled.
+// Red if an empty slot can be filled.
 struct Node_EquipCanDress : Node_OfSlot<BtnFuncCellType::z装备强化> {
   using Node_OfSlot::Node_OfSlot;
   bool GetSelfRed() override;
@@ -75,7 +75,7 @@ struct Node_BookGetNew : Node_Of<BtnFuncCellType::t图鉴武器图鉴> {
   bool GetSelfRed() override;
 };
 
-// The gems hang their dots below a slot's "gem" and a piece's "ue_17_stone".
+// Add the red dots of gems: below a slot's "gem", and below a piece's "ue_17_stone".
 extern Question<void(Node_Red& gem, HeroSlot slot)> addGemDotsOfSlot;
 extern Question<void(Node_Red& stone, int equipid)> addGemDotsOfPiece;
 

@@ -1,4 +1,4 @@
-// What a piece of equipment needs to grow.
+// A material that a piece of equipment needs to evolve.
 #pragma once
 #include "ui/popups/StockCell.h"
 #include "ui/popups/heroes.h"

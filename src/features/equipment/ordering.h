@@ -1,4 +1,4 @@
-// The one order of every list of equipment, and how a piece compares with the one that a hero wears.
+// Sorts all lists of equipment, and compares pieces with those that a hero wears.
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/User_pet.h"
@@ -9,20 +9,20 @@ using Pieces = std::vector<Ref<User_equip>>;
 constexpr int slotCount = 6, weaponSlot = 1, allSlots = -1;
 
 struct EquipsDisplayInfo {
-  enum Mark { unmarked, better, notBetter };  // better: also when there is nothing to compare with
+  enum Mark { unmarked, better, notBetter };  // better: also if nothing is worn there
   int type = unmarked;
   Ref<User_equip> ue;
 };
 using Listing = std::vector<EquipsDisplayInfo>;
 
 struct BagOrder {
-  Ref<User_pet> hero = {};  // whose worn pieces are compared
-  int promoted = -1;        // the group that comes first, by its place among the slots
+  Ref<User_pet> hero = {};  // the hero whose worn pieces are compared
+  int promoted = -1;        // the slot that comes first, as an index of slotOrder()
   bool isInitSort = false;  // the best first, whatever its slot
 };
 
 std::vector<int> slotOrder(int promoted = -1);
-bool SortUser(const User_equip& a, const User_equip& b);  // a comes first
+bool SortUser(const User_equip& a, const User_equip& b);  // true: a comes first
 bool SortEquipChip(const User_equip_chip& a, const User_equip_chip& b);
 Listing GetTypeSortEquipsInfo(Pieces ofOneSlot, const Ref<User_equip>& worn);
 Listing SortEquips(const Pieces& pieces, int sortType, const BagOrder& order);

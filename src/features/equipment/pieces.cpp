@@ -69,7 +69,7 @@ void repeatWhileHeld(const Ref<Component>& widget, Callback<> action) {
   widget->object().getOrAdd<HoldRepeater>()->action = std::move(action);
 }
 
-// --- ways to other screens
+// --- opening other screens
 
 void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero) {
   OpenUI("EquipSystem", {.data = Any(make<EquipOpenVo>(isGem, piece, piece && piece->position == 0 ? nullptr : hero))});
@@ -151,7 +151,7 @@ bool canStrengthen(const User_equip& piece) {
   return !port<ItemPort>()->GetAllEquipBalls().empty() || sparePieces().size() > (piece.position == 0 ? 1 : 0);
 }
 
-// "110103_1" is such a piece, of that level at least. What somebody wears stays with him.
+// In cost_equip, "110103_1" is a piece with id 110103 of level 1 or higher. Worn pieces don't count.
 bool hasSparesFor(const User_equip& evolving, bool tell) {
   for (const std::string& entry : split(evolving.BaseEquip()->cost_equip)) {
     const Pieces owned = ownedPieces([&](const User_equip& piece) {
@@ -163,7 +163,7 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
   return true;
 }
 
-// The plainest of each kind, which its cost names as "e_110102:1".
+// The plainest spare piece for each "e_110102:1" of the cost, and for each entry of cost_equip.
 Pieces usedUpFor(const User_equip& evolving) {
   Pieces taken;
   const auto take = [&](int eid, int least) {
@@ -180,7 +180,7 @@ Pieces usedUpFor(const User_equip& evolving) {
   return taken;
 }
 
-// The forge refuses to make of a worn piece what its wearer is too low for.
+// A worn piece can't evolve into one that its wearer's level doesn't allow yet.
 bool canEvolveWorn(const Ref<User_equip>& piece) {
   if (!gear()->IsEquipCanEvo(piece)) return false;
   if (gear()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !hasSparesFor(*piece, false)) return false;

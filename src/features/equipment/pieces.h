@@ -25,28 +25,28 @@ inline bool isAtCap(const User_equip& piece) { return piece.lv >= piece.BaseEqui
 inline bool isRipe(const User_equip& piece) { return isAtCap(piece) && piece.BaseEquip()->evo_id != 0; }  // its next step is to evolve
 inline void refuse(TextId textId) { tip()->ViewSys(say(textId)); }
 bool isOldEnough(const User_pet& hero, const User_equip& piece, bool tell);
-void offerStrengthening(const Ref<Button>& way, const User_equip& piece);      // named for its next step; hidden when it has none
-template <class... A> std::string marked(TextId textId, const A&... values) {  // a text whose places are marked by "#"
+void offerStrengthening(const Ref<Button>& way, const User_equip& piece);      // labels the button with the piece's next step, or hides it
+template <class... A> std::string marked(TextId textId, const A&... values) {  // fills in a text whose gaps are marked by "#"
   const std::string all[] = {text(values)...};
   return Language::Get(textId, all);
 }
 
 inline void openOver(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
 void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero);
-void openGearOf(const Ref<User_pet>& hero);  // his page, where he is dressed
+void openGearOf(const Ref<User_pet>& hero);  // the page where the hero's equipment is changed
 void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
                     Callback<Ref<User_equip>, Ref<User_pet>, int> worn = {});
 void openResolve(const Ref<User_equip>& piece, Callback<> gone = {});
 void openStatueResolve(Callback<> done = {});
 
-// Tells once after a reply has changed any of these. While its owner is hidden that waits until he is shown.
+// Calls `then` once after a reply has changed any of these. If the owner is hidden, the call waits until it is shown.
 enum Changes { ofEquipment = 1, ofBag = 2, ofHeroes = 4, ofPurse = 8 };
 void watch(Component& owner, int changes, Callback<> then);
 
-// While a finger stays on it: after a second, and then ten times in each.
+// Repeats the action ten times a second, from one second after a finger went down until it lifts.
 void repeatWhileHeld(const Ref<Component>& widget, Callback<> action);
 
-// The two grades of a piece.
+// A piece's two grades, as big and small stars.
 class EquipStar : public Component {
  public:
   Ref<Stars> objBig, objSmall;
@@ -56,14 +56,14 @@ class EquipStar : public Component {
 class EvoStar : public Component {
  public:
   Ref<Stars> imgArr;
-  bool isTypeHide = true;  // stars that it hasn't reached aren't shown
+  bool isTypeHide = true;  // leaves out the stars not reached yet
   void Evo(int evo) {
     imgArr->have = evo;
     imgArr->most = isTypeHide ? 0 : 5;
   }
 };
 
-// The piece that a panel is about.
+// The head of a panel: the piece that it is about.
 class EquipEvoPropertyCell : public Component {
  public:
   Ref<CommonCell> cell;
@@ -78,10 +78,10 @@ class Equip_PropertyCell : public Component {
   Ref<StatLine> line;
   Ref<Text> txtPercent;
   void Data(const Equip_PropertyCellVO& vo);
-  void SetData(const Equip_PropertyCellVO& vo, float percent);  // with the bonus that the next step has
+  void SetData(const Equip_PropertyCellVO& vo, float percent);  // adds the next level's bonus
 };
 
-// A piece in a grid, or a slot of a hero. A worn one bears the sign of what can be done with it next.
+// A piece in a grid, or a hero's slot. A worn piece shows a symbol for what can be done with it next.
 class EquipBagSelectCell : public UIDataController<EquipBagSelectCellVo> {
  public:
   enum Page { noPiece = -1, unworn = -2, inlay = 0, bore, strengthen, evolve, settled };
@@ -95,12 +95,12 @@ class EquipBagSelectCell : public UIDataController<EquipBagSelectCellVo> {
 
 using CellRecords = std::vector<Ref<EquipBagSelectCellVo>>;
 CellRecords recordsOf(const Listing& entries, const Ref<User_pet>& hero = nullptr);
-Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User_equip>& piece);  // it, else the first, else nothing
+Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User_equip>& piece);  // the piece's record, or the first
 void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<EquipBagSelectCellVo>> tapped, bool toTop = false);
-size_t filledUp(size_t count, size_t columns, size_t rows);  // how many places a grid has for so many
+size_t filledUp(size_t count, size_t columns, size_t rows);  // cells of a grid for `count` things: full rows, at least `rows`
 bool canStrengthen(const User_equip& piece);
-bool hasSparesFor(const User_equip& evolving, bool tell);  // the other pieces that go into it
-Pieces usedUpFor(const User_equip& evolving);              // those that the realm will take
+bool hasSparesFor(const User_equip& evolving, bool tell);  // whether the player has the pieces that its evolution uses up
+Pieces usedUpFor(const User_equip& evolving);              // the pieces that the server will take for it
 bool canEvolveWorn(const Ref<User_equip>& piece);
 bool holdsGems();
 

@@ -1,4 +1,4 @@
-// Breaking down what isn't needed: pieces of the heroes', and those of the manor's statue.
+// Breaking down spare equipment, of the heroes and of the manor's statue.
 #include "data/equipment/Base_gem.h"
 #include "data/equipment/naming.h"
 #include "data/manor/statue.h"
@@ -110,7 +110,7 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   }
 
  private:
-  // What is left of the chosen qualities.
+  // Pieces of the chosen qualities that aren't selected yet.
   SolveEntries offered() const {
     SolveEntries entries;
     for (const Ref<EquipsSolveCellVo>& entry : listAll)

@@ -32,7 +32,7 @@ constexpr ShownStat shownStats[] = {{"atk", Atk, &V::atk, "crossed-swords"},
                                     {"evd", Miss, &V::evd, "dodging"},
                                     {"hit", Hit, &V::hit, "targeting"}};
 
-// Chances lie below one.
+// Values between 0 and 1 are chances, shown in per cent.
 std::string statFigure(float value) { return value > 0 && value < 1 ? decimals(value * 100, 1) + "%" : shortNumber(std::round(value)); }
 
 template <class Next> StatRows rowsOf(const Stats& now, const Stats& other, Next next) {
@@ -51,7 +51,7 @@ StatRows statRows(const Stats& now, const Stats& next) {
   return rowsOf(now, next, [](float present, float coming) { return statFigure(coming) == statFigure(present) ? "" : statFigure(coming); });
 }
 
-// Both figures together are the one that the forge shows.
+// The two figures add up to the one that the forge shows.
 StatRows gainRows(const Stats& base, const Stats& whole) {
   StatRows rows = rowsOf(base, whole, [](float present, float all) {
     const float gain = all < 1 ? all - present : std::round(all) - std::round(present);

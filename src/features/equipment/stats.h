@@ -1,4 +1,4 @@
-// The stats of a piece as lines: as they are, as they will be, and what it has rolled.
+// A piece's stats as lines: now, after the next step, and as rolled.
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "engine/interface/meters.h"
@@ -12,13 +12,13 @@ using StatRows = std::vector<Equip_PropertyCellVO>;
 
 StatRows statRows(const Stats& now);
 StatRows statRows(const Stats& now, const Stats& next);
-StatRows gainRows(const Stats& base, const Stats& whole);  // "26  +22", or "+22" alone
+StatRows gainRows(const Stats& base, const Stats& whole);  // base and gain, "26  +22", or the gain alone
 Stats statsAt(const Base_equip& row, int lv, int enchant_lv);
-std::string SetTipLogo(std::string_view proType);  // a symbol; some stats have none
+std::string SetTipLogo(std::string_view proType);  // the stat's symbol; "": it has none
 
-void showStatRows(const Ref<StatLine>& line, const StatRows& rows);  // as copies of the line
+void showStatRows(const Ref<StatLine>& line, const StatRows& rows);  // one copy of the line for each row
 
-// A rolled stat, in the colour of how good the roll is.
+// A rolled stat, coloured by how good the roll is.
 struct GrowthFacts {
   GrowthFacts(const User_equip& piece, const User_equip_grow& roll);
   std::string name, value, best;

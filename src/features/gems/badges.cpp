@@ -11,7 +11,7 @@
 namespace gems {
 namespace {
 
-enum { unopenedHole, vacantHole };  // any other number is a gem
+enum { unopenedHole, vacantHole };  // any other number is a gem's id
 const Table<Base_gem_punching> punchingCosts{"base_gem_punching"};
 
 template <class Rule> bool anyInBag(Rule rule) {

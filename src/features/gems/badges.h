@@ -1,4 +1,4 @@
-// The red dots of gems in equipment: one can be set, one can give way to a higher one, a hole can be opened.
+// Red dots of gems in equipment: a gem can be inlaid or replaced by a higher one, or a hole can be opened.
 #pragma once
 #include "features/equipment/badges.h"
 

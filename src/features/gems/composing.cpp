@@ -1,4 +1,4 @@
-// The jeweller's bench, and its first page.
+// The jeweller's bench, and its page for composing.
 #include "engine/core/sorting.h"
 #include "features/gems/pickers.h"
 
@@ -129,7 +129,7 @@ void TipStoneComposeGetController::SetData(const EquipStoneComposeAnimationVo& o
     if (entry.starts_with(gemDust)) setText(txtFail, say("Gem/crumbled", entry.substr(gemDust.size())));
 }
 
-// --- the page
+// --- the page for composing
 
 void EquipStoneComposeSelectController::onCreate() {
   pouch()->onValueChanged.add(this, [this] { gemsChanged = true; });
@@ -143,7 +143,7 @@ void EquipStoneComposeSelectController::onCreate() {
                                     }};
 }
 
-// What a reply has changed is drawn only once its animation is over.
+// Redraws after a change, but only once the animation is over.
 void EquipStoneComposeSelectController::onLate() {
   if (gemsChanged && !isPlayAnim) redraw(-1);
 }
@@ -184,7 +184,7 @@ void EquipStoneComposeSelectController::OnClickGemCell(int gid) {
   drawResult(gemRow(next));
 }
 
-// The first stat of the gem to come, by its sign and name.
+// Shows the symbol and name of the next gem's first stat.
 void EquipStoneComposeSelectController::drawResult(const Ref<Base_gem>& next) {
   const equipment::StatRows rows = next ? equipment::statRows(next->BaseStats()) : equipment::StatRows();
   show(goProperty, !rows.empty());

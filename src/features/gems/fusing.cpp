@@ -1,4 +1,4 @@
-// Two gems of one level become one of the next; the table of kinds says of which kind.
+// Fusing: two gems of one level become one of the next level. base_gem_compose decides its kind.
 #include "features/gems/pickers.h"
 
 namespace gems {
@@ -16,7 +16,7 @@ static bool isPartner(const Base_gem& first, const Base_gem& other) {
   return other.lv == first.lv && other.id != first.id && fusionOf(first) && fusionOf(first)->GemComposeData().contains(other.type);
 }
 
-// Of two ranks the lower one keeps its kind; equal ones make the kind that the table names, or nothing.
+// The gem that results; null: none. Its kind is the one with the lower rank (glv). For equal ranks, the table names the kind.
 static Ref<Base_gem> fused(const Base_gem& a, const Base_gem& b) {
   const Ref<Base_gem_compose> ofA = fusionOf(a), ofB = fusionOf(b);
   if (!ofA || !ofB) return nullptr;

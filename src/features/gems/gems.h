@@ -1,4 +1,4 @@
-// What the screens of gems are opened with, and what they share.
+// The data that opens the screens of gems, and small helpers.
 #pragma once
 #include "data/equipment/Port_gem.h"
 #include "features/equipment/pieces.h"
@@ -11,21 +11,21 @@ inline std::string gemPicture(const Ref<Base_gem>& gem) { return gem ? "icon/gem
 inline std::string statsOf(const Base_gem& gem) { return gem.BaseStats().inALine(); }
 constexpr int gemHelp = 24;
 
-// "TipEquipStoneConfirm": a gem, and what can be done with it.
+// Opens "TipEquipStoneConfirm": a gem, and what can be done with it.
 struct TipEquipStoneConfirmVo : Object {
   Ref<User_gem> gemUser;
-  Ref<Base_gem> gemBase;  // shown when there is no stack
+  Ref<Base_gem> gemBase;  // shown if gemUser is null
   std::string title, content;
-  std::vector<std::pair<std::string, Callback<>>> dic;  // a button each
+  std::vector<std::pair<std::string, Callback<>>> dic;  // the buttons, each with its action
 
-  // For the popup's own requests.
+  // Used only by the popup's own requests.
   int type = 0;  // 1: it may be composed
   Ref<User_equip> equip;
   int gemPosition = 0;
   Callback<> OnComfirmSuccess;
 };
 
-// What a page of "EquipStonesCompose" begins with.
+// What a page of "EquipStonesCompose" shows first.
 struct EquipStoneComposeOpenVo : Object {
   std::vector<std::string> listID;  // "b:101" from the bag, "e_7:101" from a piece
   int gid = 0;
@@ -39,11 +39,11 @@ struct EquipStonesComposeVo {
   Ref<EquipStoneComposeOpenVo> data;
 };
 
-// "EquipStonesCompose"
+// Opens "EquipStonesCompose".
 struct EquipStonesComposeListVo : Object {
   std::vector<EquipStonesComposeVo> listData;
   void AddData(int openType, Ref<EquipStoneComposeOpenVo> data) { listData.push_back({openType, std::move(data)}); }
-  EquipStonesComposeVo GetCurrentData();  // takes the first; without one: composing, with nothing chosen
+  EquipStonesComposeVo GetCurrentData();  // removes and returns the first; if there is none: composing, with nothing chosen
 };
 
 }  // namespace gems

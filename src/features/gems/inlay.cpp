@@ -37,7 +37,7 @@ static int levelOfHole(int position) {
 
 static bool isInReach(int position) { return player()->lv >= levelOfHole(position); }
 
-// Of the hole that is opened next; nothing when all are open, or the next is beyond the player's level.
+// Price and chance of opening the next hole. null: all are open, or the player's level is too low.
 static Ref<Base_gem_punching> nextPunching(const User_equip& piece) {
   static const Table<Base_gem_punching> punchings{"base_gem_punching"};
   const int opened = int(piece.GemData().size()) - int(std::ranges::count(piece.GemData(), Hole::closed));
@@ -71,7 +71,7 @@ static const Answer answersHoles[]{
      }},
 };
 
-// The bag holds enough gems like this one to make the next of them.
+// Whether the bag holds enough of the same gem to compose the next level.
 static bool makesNext(const User_gem& inlaid) {
   return inlaid.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(inlaid.gid) >= Port_gem::HeChengNum();
 }
@@ -84,7 +84,7 @@ static Ref<TipEquipStoneConfirmVo> offerFor(const Ref<User_gem>& gem) {
   return offer;
 }
 
-// --- a hole
+// --- holes
 
 void EquipStoneSlotCell::onCreate() { imgStone->onClick.add(this, &EquipStoneSlotCell::OnPointerClick); }
 
@@ -104,7 +104,7 @@ void EquipStoneSlotCell::UpdateUI() {
   imgStone->quality = gem ? theme::Quality(std::clamp(gem->quality, 0, 5)) : theme::Quality::none;
   if (gem) imgStone->state = hole.isSelect ? Cell::chosen : Cell::normal;
   else imgStone->state = usable ? Cell::empty : Cell::locked;
-  imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // that it opens
+  imgStone->level = maySlip ? text(toInt(std::round(next->rate * 100))) + "%" : "";  // the chance that it opens
 
   if (!isInReach(hole.position)) sayPrice(txtPro, "", say("Gem/atLevel", levelOfHole(hole.position)));
   else if (gem) sayPrice(txtPro, "", statsOf(*gem));
@@ -151,7 +151,7 @@ void EquipStoneController::onCreate() {
   equipStoneBagController->OnClickGotoStone = {this, &EquipStoneController::OnClickGoToStoneUI};
   for (const Ref<EquipStoneSlotCell>& cell : equipStoneSlotCell)
     cell->OnPointerClickCell = {this, &EquipStoneController::OnPointerClickSlotCell};
-  equipment::watch(*this, equipment::ofEquipment | equipment::ofPurse, {this, &EquipStoneController::UpdateUI});  // his level opens holes
+  equipment::watch(*this, equipment::ofEquipment | equipment::ofPurse, {this, &EquipStoneController::UpdateUI});  // levels open holes
   pouch()->onValueChanged.add(this, &EquipStoneController::UpdateUI);
   needs(btnPunch, this, [this](bool tell) {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;

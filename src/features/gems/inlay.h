@@ -1,22 +1,22 @@
-// The gem page of the forge: a piece's holes over the player's gems.
+// The gem page of the forge: a piece's holes, and the player's gems below them.
 #pragma once
 #include "features/gems/gems.h"
 
 namespace gems {
 
 struct EquipStoneSlotCellVo {
-  enum Status { closed, empty };  // any other is a gem's id
+  enum Status { closed, empty };  // any other value is a gem's id
   Ref<User_equip> equip;
   int position = 0, status = closed;
   bool isSelect = false;
 };
 
-// A hole.
+// A hole for a gem.
 class EquipStoneSlotCell : public UIDataController<EquipStoneSlotCellVo> {
  public:
   Ref<Cell> imgStone;
   Ref<Text> txtPro;
-  Callback<int> OnPointerClickCell;  // one that holds a gem, by its position
+  Callback<int> OnPointerClickCell;  // given the position of a hole that holds a gem
 
   void onCreate() override;
   void UpdateUI() override;
@@ -32,27 +32,27 @@ struct EquipStoneBagCellVo {
   Ref<CommonCellData> cellData;
 };
 
-// A stack in the bag.
+// A stack of gems in the bag.
 class EquipStoneBagCell : public UIDataController<User_gem> {
  public:
   Ref<CommonCell> commonCell;
-  Ref<SceneObject> upObj;  // there are enough to compose
+  Ref<SceneObject> upObj;  // shown if there are enough to compose
   void UpdateUI() override;
   void SetData(const EquipStoneBagCellVo& vo);
 };
 
-// The player's gems, or the way to some.
+// The player's gems or, if there are none, a button to where they are found.
 class EquipStoneBagController : public Component {
  public:
   Ref<TableView> tbView;
   Ref<SceneObject> objNonStone;
   Callback<Ref<User_gem>> onClickCell;
-  Callback<EquipStoneBagCell&> OnCellUpdate;  // after it has been filled
+  Callback<EquipStoneBagCell&> OnCellUpdate;  // after each cell has been filled
   Callback<> OnClickGotoStone;
   void SetData(const List<User_gem>& stacks, bool reloadToTop);
   void OnClickGoToDigGems();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void OnClickOpenStoneUI() { OnClickGotoStone(); }
 };
 
@@ -76,8 +76,8 @@ class EquipStoneController : public UIDataController<User_equip> {
   void OnClickGoToStoneUI();
   void OnClickHelp() { tip()->ViewExplain(gemHelp); }
 
-  // --- nothing in the game asks these yet
-  static void updateTipCell(const Ref<Text>& label, const CommonCellData& price);  // owned against needed
+  // --- not used by the game yet
+  static void updateTipCell(const Ref<Text>& label, const CommonCellData& price);  // shows "owned/needed"
   void OnClickHeCheng() { OpenUI("EquipStonesCompose", {container(Layer::Top)}); }
   void OnClickOneComposeEquipStone();
   void OnClickCloseBtn() { CloseUI("EquipsStone"); }
@@ -91,7 +91,7 @@ class EquipStoneController : public UIDataController<User_equip> {
   void levelUp(int gid, int position);
   void takeOff(int gid);
   void compose(int gid, bool fromHole);
-  void AddSlotEffGemUp(const std::array<int, 4>& before);  // on the holes that hold something else now
+  void AddSlotEffGemUp(const std::array<int, 4>& before);  // flashes the holes whose gem has changed
 
   bool firstEnter = false;
 };

@@ -1,42 +1,42 @@
-// The two ways to a higher gem: several of one kind are composed, two of different kinds are fused.
+// Two ways to a higher gem: composing several of one kind, or fusing two of different kinds.
 #pragma once
 #include "features/gems/gems.h"
 
 namespace gems {
 
 struct EquipStoneCellVo {
-  int gid = 0, num = 0;  // gid 0: nothing
+  int gid = 0, num = 0;  // gid 0: an empty place
   bool isSelect = false;
 };
 
-// A stack to choose.
+// A stack of gems to choose.
 class EquipStoneCell : public UIDataController<EquipStoneCellVo> {
  public:
   Ref<CommonCell> cell;
   void UpdateUI() override;
 };
-void showStacks(const Ref<TableView>& grid, const std::vector<EquipStoneCellVo>& stacks, Callback<int> tapped);  // with the gem's id
+void showStacks(const Ref<TableView>& grid, const std::vector<EquipStoneCellVo>& stacks, Callback<int> tapped);  // given the gem's id
 
-// A gem with its name and what it gives, or the empty place for one.
+// A gem with its name and stats, or an empty place.
 class GemUpCell : public Component {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtPro;
-  Ref<CommonCellData> GetCellData;  // the last gem that it has shown
+  Ref<CommonCellData> GetCellData;  // the last gem shown
   void SetData(const EquipStoneCellVo& data);
 };
 
-// How composing or fusing has ended.
+// The outcome of composing or fusing.
 struct EquipStoneComposeAnimationVo {
   enum Result { failure, success };
   int result = success;
   Ref<Base_gem> GetGem;
   int num = 1;
-  std::string award;  // what a failure has left
+  std::string award;  // what is left after a failure
   bool isEquipGem = false, isPetGem = false;
 };
 
-// Two gems close in on the one that they become.
+// An animation: two gems move together and become one.
 class EquipStoneComposeAnimation : public Component {
  public:
   Ref<Image> imgN, imgNP, imgNPP;
@@ -76,7 +76,7 @@ class EquipStoneComposeSelectController : public Component {
   void OnClickBtnOneKeyCompose();
 
  private:
-  void redraw(int gid);  // -1: the first stack that is large enough
+  void redraw(int gid);  // shows this gem; -1: the first stack large enough to compose
   void OnClickGemCell(int gid);
   void drawResult(const Ref<Base_gem>& next);
   void endAnimation();

@@ -1,4 +1,4 @@
-// What can be done with one gem, and a question about several.
+// A popup for one gem, with a button for each thing that can be done with it.
 #include "features/gems/gems.h"
 
 namespace gems {
@@ -8,7 +8,7 @@ class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConf
  public:
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtNum, txtProperty;
-  Ref<SceneObject> tf;  // where the buttons stand
+  Ref<SceneObject> tf;  // holds the buttons
 
   void UpdateUI() override {
     const TipEquipStoneConfirmVo& vo = *Data();

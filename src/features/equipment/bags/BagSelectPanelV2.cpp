@@ -1,4 +1,4 @@
-// The bag beside the leader's gear: a grid with one thing chosen, and what there is to tell of it.
+// The bag beside the leader's equipment: a grid with one thing selected, and its description.
 #include "engine/core/sorting.h"
 #include "features/bag/BagItemInfoCell.h"
 #include "features/equipment/bags/items.h"
@@ -50,7 +50,7 @@ class ItemBagSelectController : public Component {
   Ref<bag::TipBagItemInfo> tipUseGet;
   Ref<TipBagItemInfoBase> tipItem;
 
-  // Shards stay chosen only for as long as they can be put together.
+  // Shards stay selected only while there are enough to compose.
   void SetData(ItemRecords listItem, int pageType, bool isReloadToTop) {
     dataList = std::move(listItem);
     const auto kept =

@@ -57,7 +57,7 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
 
 class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCellVo> {
  public:
-  Ref<Toggle> toggle;  // on: what anybody wears is left out
+  Ref<Toggle> toggle;  // on: hides worn pieces
   Ref<TableView> tabView;
   bool isOnInit = false;
 

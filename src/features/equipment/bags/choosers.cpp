@@ -52,7 +52,7 @@ void EquipChooser::SelectEquipShowHandle(int part) {
   UpdateCurStatus();
 }
 
-// --- in pages
+// --- spare pieces, in pages
 
 void EquipBagSelectController::UpdateUI() {
   if (Data()->equipList)
@@ -63,7 +63,7 @@ void EquipBagSelectController::UpdateUI() {
   if (const Ref<EquipSystemVo> order = std::exchange(Data()->orderVO, nullptr); order && order->uEquip) turnTo(*order->uEquip);
 }
 
-// A hero who isn't the leader sees only the weapons of his class.
+// For heroes other than the leader, leaves out weapons of other classes.
 Listing EquipBagSelectController::SetListData() const {
   const Ref<User_pet> wearer = hero();
   const Pieces offered = ownedPieces([&](const User_equip& piece) {
@@ -106,7 +106,7 @@ void EquipBagSelectController::turnTo(const User_equip& piece) {
   if (found != listInfoBase.end()) OnClickBagEquipCell(make<EquipBagSelectCellVo>(found->ue, hero(), found->type));
 }
 
-// --- all that he owns
+// --- all pieces
 
 Listing EquipMainSelectController::SetListData() const {
   Pieces owned = ownedPieces([this](const User_equip& piece) {

@@ -1,10 +1,10 @@
-// Lists of equipment that are narrowed by tabs, or by a dropdown.
+// Lists of equipment, filtered by tabs or a dropdown.
 #pragma once
 #include "features/equipment/wearing/slots.h"
 
 namespace equipment {
 
-std::vector<std::string> slotOptions();  // of a dropdown: all, then each slot in the order of the bags
+std::vector<std::string> slotOptions();  // for a dropdown: "all", then each slot in the bags' order
 
 class EquipChooser : public ViewController {
  public:
@@ -31,10 +31,10 @@ class EquipChooser : public ViewController {
 struct EquipBagSelectVo : Object {
   Ref<EquipDataListController> equipList;
   Ref<User_pet> up;
-  Ref<EquipSystemVo> orderVO;  // a piece to turn to
+  Ref<EquipSystemVo> orderVO;  // the piece to open with
 };
 
-// What nobody wears, in pages. It is a part of other screens.
+// Spare pieces, in pages. Other screens contain this list.
 class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagSelectVo> {
  public:
   static constexpr int pageEquipNum = 24;
@@ -56,7 +56,7 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
 
  protected:
   virtual Listing SetListData() const;
-  virtual void SetLIstInfo(const CellRecords&) {}  // the page, before it is drawn
+  virtual void SetLIstInfo(const CellRecords&) {}  // called before a page is drawn
   virtual void OnClickBagEquipCell(const Ref<EquipBagSelectCellVo>& vo) { OnClickBageEquipCell(vo); }
   void SetCurPageEquips();
 
@@ -67,10 +67,10 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
   Listing listInfoBase;
 };
 
-// All that he owns, what is worn first, with one piece chosen.
+// All pieces of the player, worn ones first, with one selected.
 class EquipMainSelectController : public EquipBagSelectController {
  public:
-  Callback<Ref<User_equip>> OnUpdateInfo;  // the first of a list that was just entered, or nothing
+  Callback<Ref<User_equip>> OnUpdateInfo;  // given the first piece of a new list; null: the list is empty
   void OnClickSelectEquips(int part) override {
     firstEnter = false;
     EquipBagSelectController::OnClickSelectEquips(part);

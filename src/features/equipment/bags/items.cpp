@@ -48,7 +48,7 @@ void TabbedBag::OnClickTab(int tab) {
   funcBag(true);
 }
 
-// What was new on the tab that he leaves isn't any more.
+// Clears the "new" marks of the tab that the player leaves.
 void TabbedBag::RedOnClickFunc() {
   if (redV2()) redV2()->RedNodeInfo().SetInfo(text(curTab));
   updateRed("root/bag");

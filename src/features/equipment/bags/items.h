@@ -1,15 +1,15 @@
-// What both bags beside the leader's gear have in common: their tabs, what each lists, and the cell.
+// The base of the bags beside the leader's equipment: tabs, their lists, and the cell.
 #pragma once
 #include "features/equipment/pieces.h"
 
 namespace equipment {
 
 struct BagSelectItemCellVo : Object {
-  BagSelectItemCellVo() = default;  // an empty place
+  BagSelectItemCellVo() = default;  // an empty cell
   BagSelectItemCellVo(const Ref<Object>& obj, int curTab);
   Ref<Object> obj;
   Ref<CommonCellData> cd;
-  std::string idObj;  // finds it again in a new list
+  std::string idObj;  // identifies it after the list is rebuilt
   bool isSelect = false, isRed = false, isComposeRed = false;
 };
 using ItemRecords = std::vector<Ref<BagSelectItemCellVo>>;
@@ -29,13 +29,13 @@ class TabbedBag : public ViewController {
   Ref<TabController> tabCtrl;
 
   void onCreate() override;
-  void OnBeforeShow() override;  // it may be given the tab to begin with
+  void OnBeforeShow() override;  // the screen's data may name the first tab
   void OnBeforeHide() override { RedOnClickFunc(); }
   void OnClickTab(int tab);
 
  protected:
   virtual void funcBag(bool toTop) = 0;
-  std::vector<Ref<Object>> listed() const;  // in the order of their services
+  std::vector<Ref<Object>> listed() const;  // not sorted yet
   ListType type() const { return curTab == materialsTab ? materials : curTab == chipsTab ? chips : items; }
   int curTab = itemsTab;
 

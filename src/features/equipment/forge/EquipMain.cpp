@@ -1,4 +1,4 @@
-// The forge: a piece of a hero or of the bag is chosen at the left, and worked on at the right.
+// The forge: the player chooses a hero's piece or a spare one on the left, and improves it on the right.
 #include "features/equipment/forge/sides.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/top/MainTopBtn.h"
@@ -17,8 +17,8 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   Ref<EquipEvoController> panelEvolution;
   Ref<SceneObject> panelGems;
   Ref<EnchantPanelController> panelEnchant;
-  std::vector<Ref<RedNodeController>> reds;  // of the tabs
-  bool gemsFirst = false;                    // it opens on the gems, whatever it is given
+  std::vector<Ref<RedNodeController>> reds;  // one for each tab
+  bool gemsFirst = false;                    // opens with the gems, whatever the data says
 
   void onCreate() override {
     UIViewController::onCreate();
@@ -61,7 +61,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
     UpdateRedMessage();
   }
 
-  // Gives the piece to the panel of the present tab. The way back from other screens leads to both again.
+  // Shows the piece in the current tab's panel. "Back" from other screens then returns to this tab and piece.
   void ChangeValueEquip() {
     const bool evolves = currSelect && isRipe(*currSelect);
     const auto offer = [this](const Ref<WorkPanel>& panel, bool isDue) {

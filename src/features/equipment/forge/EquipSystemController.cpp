@@ -1,4 +1,4 @@
-// The armoury: all that the player owns in pages, the chosen piece beside them, and a panel for each kind of work on it.
+// The armoury: all of the player's equipment in pages, the selected piece beside them, and a panel for each way to improve it.
 #include "features/equipment/bags/choosers.h"
 #include "features/equipment/growth/panels.h"
 #include "features/equipment/info/sections.h"
@@ -14,7 +14,7 @@ class EquipMainInfoController : public UIDataController<User_equip> {
  public:
   Ref<PieceSheet> obj_have;
   Ref<SceneObject> obj_non;
-  int slot = allSlots;  // what he looks for here
+  int slot = allSlots;  // the slot to find pieces for
 
   void UpdateUI() override {
     show(obj_non, false);
@@ -97,7 +97,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     panel->Data(piece());
   }
 
-  // The list stays beside the gems, without its tabs. The wall leads only to other panels.
+  // Shows this panel alone; null: the list and the selected piece. Beside the gems the list stays, without its tabs.
   void CloseOtherPanel(const Ref<SceneObject>& shown) {
     for (SceneObject* panel : panels()) panel->setActive(panel == shown.get());
     show(equipBag, !shown || shown == equipStone);
@@ -110,7 +110,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     show(btnEvo, shown != &equipEvo->object());
   }
 
-  // From the list, and from "Evolve" while the piece isn't ripe.
+  // "Strengthen" is offered beside the list, and in "Evolve" while the piece is below its highest level.
   void offerStrengthening() {
     const bool isUnripe = equipEvo->object().activeSelf() && piece() && !isAtCap(*piece());
     show(btnStar, equipMainInfo->object().activeSelf() || isUnripe);

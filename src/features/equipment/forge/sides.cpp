@@ -10,7 +10,7 @@ DESCRIBE("zelq.ui.equip.Equip_PanelHeadList", Equip_PanelHeadList, void, tbView)
 DESCRIBE("zelq.ui.equip.Equip_BagHero", Equip_BagHero, void, heroModel, equipCells, txtName, txtFightPower);
 DESCRIBE("zelq.ui.equip.Equip_Bag", Equip_Bag, void, tbView, OnClickReset);
 
-// --- whose
+// --- heroes and the bag
 
 void Equip_Cell_HeroBag::UpdateUI() {
   const Ref<User_pet> hero = Data()->userP;
@@ -32,7 +32,7 @@ void Equip_Cell_HeroBag::UpdateUI() {
   redDot(contCell, hero ? "root/equip/p_" + text(hero->pid) : "none");
 }
 
-// Those on the car first, then by level and quality. Parts of the car wear nothing.
+// Heroes on the wagon first, then by level and quality. Wagon parts wear nothing.
 static std::vector<Ref<User_pet>> wearers() {
   std::vector<Ref<User_pet>> all;
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true))
@@ -67,7 +67,7 @@ void Equip_PanelHeadList::UpDataSelectUI(const Ref<Equip_CellVO_HeroBag>& vo) {
   });
 }
 
-// --- which piece
+// --- the choice of a piece
 
 void PieceChoice::SetData(const Ref<Equip_CellVO_HeroBag>& entry) {
   vo = entry;
@@ -91,7 +91,7 @@ void PieceChoice::OnClickEquip(const Ref<EquipBagSelectCellVo>& record) {
   OnSelectEquip(currSelect);
 }
 
-// The panels are only told when the chosen piece has gone: they follow its growth themselves.
+// Calls OnSelectEquip only if another piece is selected now: the panels watch their piece themselves.
 void PieceChoice::ChangeValue() {
   if (!vo) return;
   const Ref<User_equip> before = currSelect;
@@ -101,7 +101,7 @@ void PieceChoice::ChangeValue() {
   if (currSelect != before) OnSelectEquip(currSelect);
 }
 
-// --- a hero's
+// --- a hero's pieces
 
 static bool hasClosedHoleInReach(const User_equip& piece) {
   const size_t inReach = Port_gem::ListGemHole.where([](const Base_gem_hole& row) { return row.open_lv <= player()->lv; }).size();
@@ -144,7 +144,7 @@ void Equip_BagHero::draw(bool) {
   }
 }
 
-// --- the bag's
+// --- spare pieces
 
 void Equip_Bag::draw(bool isNew) {
   showPieces(tbView, records, {this, &Equip_Bag::OnClickEquip});

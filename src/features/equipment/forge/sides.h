@@ -1,16 +1,16 @@
-// The left of the forge: whose equipment, and which piece of it.
+// The left side of the forge: the player chooses a hero or the bag, then a piece.
 #pragma once
 #include "features/equipment/pieces.h"
 #include "stage/persons/HeroModel.h"
 
 namespace equipment {
 
-// A hero, or the bag.
+// A hero or, without userP, the bag.
 struct Equip_CellVO_HeroBag : Object {
   Equip_CellVO_HeroBag(Ref<User_pet> userP, Ref<User_equip> userE) : userP(std::move(userP)), userE(std::move(userE)) {}
   bool isHead() const { return bool(userP); }
   Ref<User_pet> userP;
-  Ref<User_equip> userE;  // the piece to begin with
+  Ref<User_equip> userE;  // the piece to select first
   bool isSelect = false;
 };
 
@@ -32,7 +32,7 @@ class Equip_PanelHeadList : public Component {
   std::vector<Ref<Equip_CellVO_HeroBag>> dataList;
 };
 
-// Pieces, of which one is chosen.
+// A list of pieces, one of them selected.
 class PieceChoice : public Component {
  public:
   Callback<Ref<User_equip>> OnSelectEquip;
@@ -41,7 +41,7 @@ class PieceChoice : public Component {
 
  protected:
   virtual CellRecords listPieces() const = 0;
-  virtual Ref<User_equip> suggestion() const { return nullptr; }  // when none is asked for
+  virtual Ref<User_equip> suggestion() const { return nullptr; }  // selected if no piece is asked for
   virtual void draw(bool isNew) = 0;
   void OnClickEquip(const Ref<EquipBagSelectCellVo>& record);
   Ref<Equip_CellVO_HeroBag> vo;

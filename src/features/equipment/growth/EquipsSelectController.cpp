@@ -56,7 +56,7 @@ class EquipsSelectController : public UIViewController<MaterialChoice> {
   }
 
  private:
-  // The plainest first; among equals those that favour this piece's slot.
+  // Lists all materials, the plainest first; among equals, those that favour this piece's slot.
   void listStacks() {
     std::vector<int> slots(std::begin(GameConfig::SORT_EQUIP_ITEM), std::end(GameConfig::SORT_EQUIP_ITEM));
     if (const auto own = std::ranges::find(slots, Data()->curEquip->BaseEquip()->type); own != slots.end()) std::swap(*own, slots.front());

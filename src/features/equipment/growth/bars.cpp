@@ -22,7 +22,7 @@ void showExp(const Ref<Slider>& bar, int exp, int span) {
   setPart(bar, span > 0 ? std::min(1.f, float(exp) / float(span)) : 0, span > 0 ? format("{0}/{1}", std::min(exp, span), span) : "");
 }
 
-// --- step by step
+// --- the stepped bar
 
 void EquipExpProg::SetData(int curLv, int curExp, int curExpTotal, int targetExp, int targetLv) {
   _curLv = curLv;
@@ -54,7 +54,7 @@ void EquipExpProg::ToDebug() const {
                  _curLv, _targetExp));
 }
 
-// --- in a fixed time
+// --- the timed bar
 
 void ExpProgController::Play() {
   isAnimation = true;
@@ -101,7 +101,7 @@ void ExpProgEquipController::complete() {
   ExpProgController::complete();
 }
 
-// --- enchanting
+// --- the bar of enchanting
 
 void EnchantUpProg::UpdateUI() {
   const Ref<Base_enchant> level = EquipPort::enchantRow(*Data()->BaseEquip(), Data()->enchant_lv);

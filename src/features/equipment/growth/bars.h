@@ -1,14 +1,14 @@
-// Bars of experience that run through every level on their way. The first two draw nothing: they tell their owner.
+// Experience bars that fill level by level. The first two draw nothing: their callbacks do.
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "ui/screens.h"
 
 namespace equipment {
 
-// A tenth of a level in each frame.
+// Moves by a tenth of a level in each frame.
 class EquipExpProg : public Component {
  public:
-  Callback<int> OnLevelUp;  // its owner sets the new level's span there
+  Callback<int> OnLevelUp;  // the owner then sets _curExpTotal for the new level
   Callback<> OnLevelComplete;
   Callback<int, int, int> OnProgress;  // level, experience, span
   float tween = .1f;
@@ -27,13 +27,13 @@ class EquipExpProg : public Component {
 
 struct ExpProgVo {
   int startExp = 0, startLv = 0, endLv = 0, endExp = 0;
-  Ref<Base_equip> row = {};  // whose levels they are
+  Ref<Base_equip> row = {};  // the equipment, for the experience of its levels
 };
 struct ExpProgProgressVo {
   int curExp = 0, curLv = 0, curTotalExp = 0, curIndexExp = 0;
 };
 
-// In a fixed time, however far it goes.
+// Takes `time` seconds, however far it goes.
 class ExpProgController : public Component {
  public:
   Callback<const ExpProgProgressVo&> OnExpStart, OnExpProg, OnExpComplete;
@@ -68,17 +68,17 @@ class ExpProgEquipController : public ExpProgController {
   void complete() override;
 };
 
-int spanOf(const Base_equip& row, int lv);                // what fills the bar at this level
+int spanOf(const Base_equip& row, int lv);                // the experience that fills the bar at this level
 void showExp(const Ref<Slider>& bar, int exp, int span);  // "40/100"
 
-// The bar of enchanting. It counts in experience since the very beginning.
+// The bar of enchanting. It counts all experience since the first level.
 class EnchantUpProg : public UIDataController<User_equip> {
  public:
   Ref<Slider> img_Fill;
   Ref<LevelBadge> txtLv;
   bool isAnimating = false;
-  bool IsAddExp = false;                     // the next redraw runs there instead of jumping
-  Callback<int> UpLvCallBack, UpLvComplete;  // the level reached; the experience within the last one
+  bool IsAddExp = false;                     // the next UpdateUI() moves the bar instead of jumping
+  Callback<int> UpLvCallBack, UpLvComplete;  // given the level reached; the experience within the last level
 
   void UpdateUI() override;
   void onDisable() override { end(); }

@@ -1,4 +1,4 @@
-// Enchanting: a tap on a stone feeds one, holding it feeds ever more. The server hears of each press once.
+// Enchanting: a tap on a stone feeds one, holding it feeds more and more. Each press sends one request.
 #include <cmath>
 
 #include "engine/interface/screen.h"
@@ -51,14 +51,14 @@ void StoneCell::press() {
   every(.03, &StoneCell::hold, .3, Clock::real);
 }
 
-// While the bar still moves the first is yet to come: letting go then feeds it.
+// Feeds nothing while the bar moves. If the finger lifts before the first stone, release() feeds it.
 void StoneCell::hold() {
   if (panel->isAni() || (isDelayAdd && loop.realTime - downSince < screen.slowTap)) return;
   isDelayAdd = true;
   feed();
 }
 
-// Of the last stone the piece may not need all: he is asked whether it is worth that.
+// The piece may need only a part of the last stone. If stones are dear, the player is asked first.
 void StoneCell::feed() {
   if (panel->isAni()) return;
   if (panel->isAtTop()) {
@@ -97,7 +97,7 @@ void StoneCell::report() {
   awaitAnswer(SocketServer::lastCall(), count);
 }
 
-// Taken or refused: either way the records tell how it is.
+// Waits for the answer. Whether it is a yes or a refusal, the records are right from then on.
 void StoneCell::awaitAnswer(const std::string& call, int count) {
   if (SocketServer::unanswered(call))
     return after(

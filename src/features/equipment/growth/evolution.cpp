@@ -1,4 +1,4 @@
-// A piece at its highest level becomes the next of its line.
+// Evolution: a piece at its highest level becomes the next one of its line.
 #include "data/equipment/naming.h"
 #include "features/equipment/growth/panels.h"
 #include "services/listed.h"
@@ -34,7 +34,7 @@ void EquipEvoController::UpdateUI() {
   showCosts();
 }
 
-// The first entry of its cost is the gold.
+// The first entry of the cost is the gold.
 void EquipEvoController::showCosts() {
   const std::vector<std::string> costs = split(Data()->BaseEquip()->cost);
   std::vector<Ref<EquipEvoMatCellVo>> materials;
@@ -51,7 +51,7 @@ void EquipEvoController::showCosts() {
   txt_gold->set(costs.empty() ? "" : costs[0]);
 }
 
-// Materials drop in the story: he sees its stages beside what he has and needs.
+// Says what is missing. For a material, opens the popup with the stages that drop it.
 static void tellLack(const std::string& costs) {
   const std::vector<std::string> entries = split(costs);
   const auto lacking =

@@ -1,4 +1,4 @@
-// The bonus of a leader whose pieces have all come as far: the step that he is at, the next, and which piece lags.
+// Mastery: the leader's bonus for bringing all worn pieces to a certain level. Shows this step, the next, and each piece's progress.
 #include "data/GameConfig.h"
 #include "data/heroes/growth.h"
 #include "data/stats/Formula.h"
@@ -21,7 +21,7 @@ class EquipStrengthenCell : public Component {
   }
 };
 
-// One page, by level or by rank.
+// One page: mastery by level or by rank.
 class EquipStrengthenController : public Component {
  public:
   Ref<Text> txtCurrentStrengerEquip, txtCurrentEquipLv, txtNextEquipLv;

@@ -1,4 +1,4 @@
-// What is fed into a piece to strengthen it, and what that comes to.
+// Materials that strengthen a piece, and the experience that they give.
 #pragma once
 #include <optional>
 
@@ -7,7 +7,7 @@
 
 namespace equipment {
 
-constexpr size_t maxSelectNum = 4;  // kinds at a time
+constexpr size_t maxSelectNum = 4;  // kinds of material at a time
 
 struct EquipStrengthenMatCellVo : Object {
   EquipStrengthenMatCellVo(Ref<IEquipStrengthenable> material, int num) : strengthenData(std::move(material)), num(num) {}
@@ -22,16 +22,16 @@ Ref<EquipStrengthenMatCellVo> entryFor(const Materials& materials, const std::st
 void takeOneOut(Materials& materials, const std::string& mid);
 Json strengtheningRequest(const User_equip& piece, const Materials& materials, int time);
 
-// Filling in one go: what favours its slot first, then what serves all, each from the plainest on.
+// For filling in one go: first materials that favour the piece's slot, then general ones, then others. In each group, plainest first.
 std::vector<Ref<User_item>> oneKeyCandidates(const User_equip& piece);
-std::optional<int> expInReach(const User_equip& piece, int roleLv);  // up to twice that level; nothing: it is there already
+std::optional<int> expInReach(const User_equip& piece, int roleLv);  // what level 2 * roleLv still needs; none: it is reached
 Materials oneKeyFill(const User_equip& piece, const std::vector<Ref<User_item>>& candidates, int need);
 
-// "EquipsSelect", the picker. Without hooks it only keeps to four kinds.
+// Opens "EquipsSelect", the picker of materials. Without callbacks, its only limit is maxSelectNum.
 struct MaterialChoice : Object {
   Ref<User_equip> curEquip;
   Materials listSelect;
-  Callback<const Materials&, const Ref<EquipStrengthenMatCellVo>&, bool&> BeforeAddEquipList;  // may one more of it be added?
+  Callback<const Materials&, const Ref<EquipStrengthenMatCellVo>&, bool&> BeforeAddEquipList;  // sets whether one more may be added
   Callback<const Materials&> beforeExit;
 };
 

@@ -1,4 +1,4 @@
-// The panels in which a piece grows. Their host gives them the piece, or nothing.
+// The panels that improve a piece. The host gives them the piece, or null if none is selected.
 #pragma once
 #include "features/equipment/costs.h"
 #include "features/equipment/growth/bars.h"
@@ -8,9 +8,9 @@
 
 namespace equipment {
 
-void showWaysToPieces(int slot = allSlots);  // of the plainest piece that a reached stage pays, else of the plainest that has a way
+void showWaysToPieces(int slot = allSlots);  // opens the sources of the plainest piece that a reached stage drops, or else of any
 
-// Instead of a piece: where he puts one on, or where he finds some.
+// Shown instead of a piece: leads to where the player can wear one, or find some.
 class NoPieceNotice : public Component {
  public:
   Ref<SceneObject> objWear, objFind;
@@ -23,8 +23,8 @@ class NoPieceNotice : public Component {
 class WorkPanel : public UIDataController<User_equip> {
  public:
   Ref<PieceHead> head;
-  Ref<User_pet> selectUserPet;  // whose equipment the host lists
-  Callback<> onGrown;           // the piece may belong into another panel now
+  Ref<User_pet> selectUserPet;  // the hero whose equipment the host lists
+  Callback<> onGrown;           // the piece may need another panel now
   Callback<> onBack;            // nothing more is to be done here
 };
 
@@ -102,7 +102,7 @@ class EquipEvoController : public WorkPanel {
 
 class EnchantPanelController;
 
-// One kind of enchant stone. What a press eats is only counted here until the server has taken it.
+// One kind of enchant stone. It counts the stones that the player feeds until the server has taken them.
 class EnchantUpExpCellDatav : public Component {
  public:
   Ref<CommonCell> cell;
@@ -126,7 +126,7 @@ class EnchantUpExpCellDatav : public Component {
 
   int itemid = 0, curServerTime = 0;
   double downSince = 0;
-  int eaten = 0, reported = 0;  // by this press; by those whose request is under way
+  int eaten = 0, reported = 0;  // stones of this press; stones in requests that aren't answered yet
   bool isDown = false, isDelayAdd = false;
 };
 
@@ -143,18 +143,18 @@ class EnchantPanelController : public WorkPanel {
   void UpdateUI() override;
   void UpdateUINull() override;
 
-  // --- for its stones
+  // --- called by the stones
   int fedId() const { return fed->id; }
   bool isAni() const { return expProg->isAnimating; }
   bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
-  int lacks() const;  // experience until it is there
+  int lacks() const;  // experience up to the highest level
   void OnAddExp(int addexp);
-  void settle();  // back to what the server says, once nothing is under way
+  void settle();  // shows the server's figures again, once nothing is under way
 
  private:
   void showLevel();
   void showStones();
-  Ref<User_equip> fed;  // a copy, which is ahead of the server while he feeds it
+  Ref<User_equip> fed;  // a copy, ahead of the server while the player feeds it
 };
 
 class EquipBtnLock : public Component {
@@ -178,7 +178,7 @@ class WashLine : public Component {
  public:
   Ref<Text> txt_propName, txt_propNum, txt_propMax;
   Ref<EquipBtnLock> btnLock;
-  void OnClick() { btnLock->OnClick(); }  // wherever he taps the line
+  void OnClick() { btnLock->OnClick(); }  // a tap anywhere on the line
 };
 
 class EquipWashPanel : public WorkPanel {
@@ -201,7 +201,7 @@ class EquipWashPanel : public WorkPanel {
  private:
   std::vector<Ref<WashLine>> showRolls(const Ref<WashLine>& line, const std::vector<User_equip_grow>& rolls, bool choosing);
   int lockCount() const;
-  bool mayLockMore() const;  // one roll at least stays free
+  bool mayLockMore() const;  // at least one roll must stay unlocked
   void onClickLock(const Ref<EquipBtnLock>& lock);
   void mathLockSpart();
   bool canPayRolls(bool tell) const;
@@ -211,19 +211,19 @@ class EquipWashPanel : public WorkPanel {
   int lockMoney = 0, washMoney = 0, washGold = 0;
 };
 
-// "EquipUpLvSucceed"
+// Opens "EquipUpLvSucceed".
 struct EquipUpLvSucceedVo : Object {
   Ref<User_equip> user_equip_pre, user_equip;
   Json json;  // the reply
 };
 
-// "TipEquipLvUpEff": after an evolution, or else after a strengthening with these materials.
+// Opens "TipEquipLvUpEff", which shows an evolution or, without beBefore, a strengthening with the materials in itemArray.
 struct TipEquipLvUpEffVo : Object {
   Ref<User_equip> ue;
   Ref<Base_equip> beBefore;  // what it evolved from
   Materials itemArray;
   int beforeLv = 0, beforeExp = 0;
-  Callback<> onBack;  // of its opener, when nothing more is to be done there
+  Callback<> onBack;  // called at the end if the opener has nothing more to do
 };
 
 }  // namespace equipment

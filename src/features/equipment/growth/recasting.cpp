@@ -1,4 +1,4 @@
-// Recasting rolls the stats that aren't locked anew; the player then keeps the old ones or the new.
+// Recasting: rolls all unlocked stats again. The player then keeps the old ones or the new ones.
 #include "data/Base_init.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/blocks/needs.h"

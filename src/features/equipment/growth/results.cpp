@@ -1,4 +1,4 @@
-// What is shown when a piece has grown.
+// Popups that show how a piece has improved.
 #include "engine/interface/amounts.h"
 #include "engine/motion/tween.h"
 #include "features/equipment/growth/panels.h"
@@ -24,7 +24,7 @@ class EquipUpLvSucceedController : public UIViewController<EquipUpLvSucceedVo> {
   }
 };
 
-// The materials roll into the piece, it flashes, and what it has become is revealed.
+// The materials roll into the piece, it flashes, and the result appears.
 class TipEquipLvUpEff : public UIViewController<TipEquipLvUpEffVo> {
  public:
   Ref<CommonCell> Equip_cell, item_cell;

@@ -1,4 +1,4 @@
-// Strengthening: materials go into four places, and the piece's bar runs to where they take it.
+// Strengthening: the player puts materials into four places, and the piece's experience bar shows the gain.
 #include "data/OpenFunc.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "features/equipment/growth/panels.h"
@@ -35,10 +35,10 @@ void showWaysToPieces(int slot) {
   }
 }
 
-// Before the armoury opens, some stages pay equipment.
+// Opens the armoury tower or, while that is locked, other sources of equipment.
 void NoPieceNotice::OnClickJump() { OpenFunc::IsOpen("TowerEquip", {}, false) ? void(OpenUI("TowerEquip")) : showWaysToPieces(); }
 
-// --- a place
+// --- a place for materials
 
 void EquipStrengthenMatCell::UpdateUI() {
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(Data()->strengthenData));
@@ -157,7 +157,7 @@ void Strengthening::OnClickOneKeyAdd() {
 
 // --- the request
 
-// Precious pieces, and those with gems, aren't fed without a question.
+// Asks first if this would use up precious pieces, or pieces with gems.
 void Strengthening::OnEquipLvUpClick(int time) {
   const auto feeds = [this](auto which) {
     return std::ranges::any_of(listMaterial, [&](const auto& entry) {

@@ -46,7 +46,7 @@ void EquipInfoController::SetBtnStatus() {
   show(btn_resolve, piece.position == 0);
 }
 
-// The server first tells what it would fetch.
+// The first request, with issell 0, only returns the proceeds. After the player's yes, sell() sends the second.
 void EquipInfoController::OnClickSell() {
   if (Singleton::curServerTime() - apiTime <= 1) return;
   apiTime = Singleton::curServerTime();

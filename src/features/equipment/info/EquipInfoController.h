@@ -1,4 +1,4 @@
-// One piece with all that can be done with it. Its host says in the data what wearing, taking off and resolving do.
+// One piece, with buttons for all that can be done with it. The host's callbacks do the wearing, taking off and resolving.
 #pragma once
 #include "features/equipment/info/sections.h"
 
@@ -9,7 +9,7 @@ class EquipInfoController : public UIDataController<EquipInfoData> {
   Ref<PieceSheet> sheet;
   Ref<SceneObject> gridObj;
   Ref<Button> btn_Sell, btn_resolve, btn_unDress, btn_replace, btn_dress, btnGem, btnEvo, btnStrong;
-  Callback<> leaves;  // it is done with, or leads to another screen
+  Callback<> leaves;  // the piece was sold, or another screen opens
 
   void UpdateUI() override;
   void OnClickBtnDress() { Data()->OnClickDress(Data()); }

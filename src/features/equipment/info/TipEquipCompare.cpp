@@ -16,7 +16,7 @@ class TipEquipCompareController : public UIViewController<TipEquipCompareVo> {
   Ref<PieceSheet> worn, candidate;
   Ref<SceneObject> wornSide, next;
   Ref<Button> btnResolve, btnUnDress, btnStrong, btnDress;
-  bool isOwn = true;  // else the piece is another player's, and is only looked at
+  bool isOwn = true;  // false: another player's piece, without buttons
 
   void OnBeforeShow() override;
   void UpdateUI() override;

@@ -110,7 +110,7 @@ class HeroEquipSkillInfo : public UIViewController<HeroEquipSkillInfoVo> {
 }  // namespace
 DESCRIBE("zelq.ui.hero.HeroEquipSkillInfo", HeroEquipSkillInfo, ViewController, rimg_skill, txt_name, txt_info);
 
-// --- its set and its story
+// --- set and story
 
 bool EquipTipSuit::draw() {
   const Ref<Base_equip_suit> baseSuit = EquipPort::GetSuit(piece->eid);

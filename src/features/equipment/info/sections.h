@@ -1,4 +1,4 @@
-// What is told of a piece, section by section. Each hides itself when it has nothing to tell.
+// The description of a piece, in sections. A section without content hides itself.
 #pragma once
 #include "features/equipment/pieces.h"
 
@@ -9,12 +9,12 @@ class EquipMainInfoCell : public Component {
   void SetData(const Ref<User_equip>& shown, const Ref<User_pet>& wearer);
 
  protected:
-  virtual bool draw() = 0;  // false: there is nothing
+  virtual bool draw() = 0;  // false: nothing to show
   Ref<User_equip> piece;
   Ref<User_pet> hero;
 };
 
-// The head of a piece over the sections that its file names.
+// A piece's head, and below it the sections that the view contains.
 class PieceSheet : public Component {
  public:
   Ref<PieceHead> head;
@@ -51,7 +51,7 @@ class EquipMainInfoCell_Grow : public EquipMainInfoCell {
   bool draw() override;
 };
 
-// A hole: 0 closed, 1 open and empty, else its gem.
+// A hole for a gem: 0 closed, 1 open and empty, else the gem's id.
 class EquipTipGemCell : public UIDataController<int> {
  public:
   Ref<CommonCell> icon;

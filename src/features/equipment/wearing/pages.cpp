@@ -1,4 +1,4 @@
-// The pages of gear on a hero's screen and on the leader's.
+// The equipment pages of the heroes' and the leader's screens.
 #include "engine/core/answer.h"
 #include "features/equipment/info/sections.h"
 #include "features/equipment/wearing/slots.h"
@@ -9,7 +9,7 @@
 namespace equipment {
 namespace {
 
-// The leader's weapon, and the skill that his equipment carries.
+// The leader's weapon, and the skill that the leader's equipment brings.
 class HeroEquipMainSkill : public Component {
  public:
   Ref<CommonCell> cell;

@@ -74,7 +74,7 @@ void EquipDataListController::SetEquipedEffect(int type) {
   if (running() && type >= 1 && type <= int(equipsTrans.size())) burst(equipsTrans[size_t(type - 1)]->cell);
 }
 
-// --- the panel around them
+// --- the panel around the slots
 
 void HeroEquipsPutDown::onCreate() {
   edlc->openInfo = {this, &HeroEquipsPutDown::openInfo};
@@ -111,7 +111,7 @@ void HeroEquipsPutDown::OnClickOneKeyUninstall() {
   api(this, "Equip.oneKeyUNEquip", {{"pid", Data()->pid}}, [] {});
 }
 
-// The leader's figure takes up a new weapon by itself, as his screen follows his record.
+// Only flashes the slot: the leader's figure changes its weapon by itself.
 void HeroEquipsPutDown::SetEquipWeapon(const Ref<User_equip>& ue) {
   if (ue) edlc->SetEquipedEffect(ue->BaseEquip()->type);
 }

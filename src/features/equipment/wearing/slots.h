@@ -1,15 +1,15 @@
-// The six slots of a hero, and dressing him.
+// A hero's six slots, and how they are filled.
 #pragma once
 #include "features/equipment/pieces.h"
 
 namespace equipment {
 
-inline Event<int> SelectEquipEvent;  // a slot was chosen: every open bag turns to it
+inline Event<int> SelectEquipEvent;  // a slot was chosen: all open bags show pieces for it
 
 class EquipDataListController : public UIDataController<User_pet> {
  public:
   std::vector<Ref<EquipBagSelectCell>> equipsTrans;
-  Callback<Ref<User_equip>> onClickEquipCell;  // takes the taps on worn pieces instead of openInfo
+  Callback<Ref<User_equip>> onClickEquipCell;  // called for taps on worn pieces, instead of openInfo
   Callback<Ref<User_equip>> openInfo;
   bool isOpenCircle = false;  // the chosen slot is marked
   int curPosition = -1;
@@ -49,7 +49,7 @@ class HeroEquipsPutDown : public UIDataController<User_pet> {
 };
 
 void wearTheBest(const User_pet& hero);                // the server chooses
-bool findsBetter(const User_pet& hero, int slot = 0);  // or for any slot, among what nobody wears; reckoned anew, so not for each frame
+bool findsBetter(const User_pet& hero, int slot = 0);  // whether a spare piece is better for the hero; 0: any slot. Slow
 void openSlotBag(const Ref<User_pet>& hero, int slot);
 
 }  // namespace equipment
