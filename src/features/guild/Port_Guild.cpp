@@ -124,7 +124,7 @@ std::string Port_Guild::GetGuildExp(std::string_view award) {
 
 void Port_Guild::GuildStatueStoneTip() { bag::ItemBuySelf(GuildStatueData::stone, 1); }
 
-// --- how the player stands
+// --- the player's membership
 
 Port_Guild::Standing Port_Guild::IsOutGuild() {
   constexpr int guildFunction = 241, day = 86400;

@@ -1,4 +1,4 @@
-// The player's guild, its members, log, bosses and statue, and the guilds that he could join. The server decides; this is its copy.
+// The player's guild, its members, log, bosses and statue, and the guilds to join. The server decides; this is its copy.
 #pragma once
 #include "data/guild/User_guild.h"
 #include "data/guild/boss.h"
@@ -10,7 +10,7 @@ struct Duty {
   enum : int { member, elder, leader };
 };
 
-// A row of the member screen: a member, or somebody who wants to be one.
+// A row of the member screen: a member or an applicant.
 struct Guild_ManageVo : Object {
   Guild_ManageVo() = default;
   Guild_ManageVo(const Ref<User_guild_member>& member, Ref<User_guild_member> mine, Callback<> cbUpdate = {});
@@ -22,17 +22,17 @@ struct Guild_ManageVo : Object {
   Callback<> cbUpdate;
 };
 
-// The boss whom the war room offers.
+// The boss that the war room offers.
 struct GuildBossPrizeData : Object {
   int id = 0, fid = 0, count = 0;
-  int cost = 0;  // of other champions, in rubies
+  int cost = 0;  // the price of drawing other champions, in rubies
   std::string award, info;
 };
 
 class Port_Guild : public Port {
  public:
   Event<int> onChangedIcon;
-  Event<Ref<User_guild_member>> onValueChangedMember;  // after each record; it names none
+  Event<Ref<User_guild_member>> onValueChangedMember;  // raised after each record, always with null
   Event<> onValueChangedMemberAll, onChangedUserGuild, onChangedPart;
   int rankMyGuild = 0;
   Records<User_guild_member, &User_guild_member::uid> UserMember;
@@ -65,7 +65,7 @@ class Port_Guild : public Port {
   static Ref<Base_guild_active> GetActiveByType(std::string_view type);
   static std::string GetGuildIcon(int iconid);
   static std::string GetShowAward(std::string_view award);
-  static std::string GetGuildExp(std::string_view award);  // the devotion in it
+  static std::string GetGuildExp(std::string_view award);  // how much devotion the award has
   static float GetInSpireAddd() { return .1f; }
   static void GuildStatueStoneTip();
 
@@ -82,7 +82,7 @@ class Port_Guild : public Port {
   bool IsGuildHaveMemberApply() const { return isHaveApply; }
   bool IsCanGetGuildSignBox() const;
   bool IsChectSignComplete() const;
-  bool IsCanGetBox() const;  // he has opened none of the statue's
+  bool IsCanGetBox() const;  // whether the player may still open one of the statue's boxes
   void changeIcon(int id) { onChangedIcon(id); }
 
   void ToApiGetGuilRank(const Json& params, Reply then) { api("Guild.ranking", params, then); }
@@ -92,8 +92,8 @@ class Port_Guild : public Port {
   enum Deed { handOver, dismiss, appoint, expel, impeach };
   using Member = Ref<Guild_ManageVo>;
   void manageGuildAPI(int type, const Member& vo, Reply then);
-  static bool mayHandOver(const Member& vo, bool tell);  // he hasn't been away too long
-  bool mayAppoint(bool tell) const;                      // another elder
+  static bool mayHandOver(const Member& vo, bool tell);  // the member hasn't been away too long
+  bool mayAppoint(bool tell) const;                      // the guild has room for one more elder
   void OnClickDemise(const Member& vo, Reply then);
   void OnClickAppoint(const Member& vo, Reply then);
   void OnClickFailure(const Member& vo, Reply then) { manageGuildAPI(dismiss, vo, then); }

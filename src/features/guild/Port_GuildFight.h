@@ -1,4 +1,4 @@
-// The war of guilds: its period, the guilds' ranks, and how they stand in each city.
+// The war of guilds: its period, the ranking, and each guild's state in the cities.
 #pragma once
 #include "data/guild/war.h"
 #include "framework/port.h"
@@ -7,7 +7,7 @@ class Port_GuildFight : public Port {
  public:
   Event<> onValueChangedRadio, onValueChangedPeriod;
   Ref<User_guild_fight_period> guildPeriod;
-  Json dictGuildFight;  // an invitation that waits
+  Json dictGuildFight;  // a pending invitation
   Records<User_guild_fight_ranking, &User_guild_fight_ranking::gid> listRankCurrs;
   List<User_guild_fight_city> listCity;
 
@@ -18,7 +18,7 @@ class Port_GuildFight : public Port {
   void InviteGuildFight(const Json& data);
 
   Ref<User_guild_fight_ranking> getMyGuildRank() const;
-  List<User_guild_fight_city> getUserCity(int cityID) const;  // of this bout
+  List<User_guild_fight_city> getUserCity(int cityID) const;  // in the current bout
   static bool IsCandToGuildFight(bool isTip);
   void tipGuildFight(Callback<> then = {});
 

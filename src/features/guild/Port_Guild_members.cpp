@@ -91,7 +91,7 @@ void Port_Guild::LoadOutGuild(const Json&) {
   tip()->ViewDialog(say("Guild/youAreOut"));
 }
 
-// Whichever of its pages he is on, or came through: none of them has anything to show any more.
+// Leaves the guild's pages for the town, even if another page covers them: they have nothing to show any more.
 void Port_Guild::CloseGuildPanel() {
   const auto isGuilds = [](const Ref<TopVO>& page) {
     return page->viewName.starts_with("Guild") || page->viewName == "GameGuess" || page->viewName == "Manito";

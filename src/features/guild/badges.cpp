@@ -20,7 +20,7 @@ bool Node_GuildSignGetPrize::GetNodeRed() { return serverLights(RedNodeType::Gui
 
 namespace {
 
-// Somebody waits at the door, and the player may let him in.
+// There are applicants, and the player may admit them.
 struct Node_GuildDuty : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override {

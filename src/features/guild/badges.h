@@ -1,4 +1,4 @@
-// Rules for the guild's red dots. None holds for a player who is in no guild.
+// The rules of the guild's red dots. Without a guild, none lights up.
 #pragma once
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/looks.h"
@@ -24,7 +24,7 @@ struct Node_GuildEnemyGetPrize : Node_OfMember {
   bool GetNodeRed() override;
 };
 
-// He hasn't given yet, nor looked whether he would.
+// Lights up until the player gives devotion, or opens the page for it.
 struct Node_GuildLookDevote : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override;

@@ -30,7 +30,7 @@ void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
   else ::OpenUI(uiName, {.parent = container(Layer::Normal), .data = data});
 }
 
-// Of the members only the player's own record is kept, so that none who has left stays listed.
+// Opens the member screen. First drops all other members' records, so that nobody who has left stays listed.
 static void openMembers(int tab) {
   if (!guilds()->GetMyMember()) return tip()->ViewSys(say("Guild/noMembership"));
   guilds()->DeleteMenberOther();
@@ -46,7 +46,7 @@ void GuildMain::OnClickFloorBtn(const std::string& viewName) {
   else OpenUI(viewName);
 }
 
-// The way in: the server says whether he has a guild. A jump leads through its town, all else to its front page.
+// Opens the guild, or without one the list of guilds. A jump leads through the guild's town, anything else to the front page.
 static bool enter(const Any& data) {
   api(guilds().get(), "Guild.openMain", {}, [data](const Json& reply) {
     if (reply.has("rank")) guilds()->rankMyGuild = as<int>(reply["rank"]);

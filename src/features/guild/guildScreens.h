@@ -1,4 +1,4 @@
-// What the guild's screens share.
+// Shared by the guild's pages.
 #pragma once
 #include <set>
 
@@ -14,20 +14,20 @@
 
 namespace guild {
 
-// The ways between its screens.
+// Opens the guild's pages.
 struct GuildMain {
-  static void OpenUI(const std::string& uiName, const Any& data = {});  // a page in place of the one before, a popup over it
-  static void OnClickFloorBtn(const std::string& viewName);             // after what that screen must know first
+  static void OpenUI(const std::string& uiName, const Any& data = {});  // a page replaces the last one, a popup covers it
+  static void OnClickFloorBtn(const std::string& viewName);             // loads what the page needs first
 };
 
-// For what the guild's own record doesn't hold: that redraws its pages by itself. A part of a page may ask for itself alone.
+// Renews a page, or one part by `ask`, when other members act. Pages redraw anyway when the guild's own record changes.
 void renewAsFellowsAct(Component& page);
 void renewAsFellowsAct(Component& part, Callback<> ask);
 
 int ownId();
 Json ownGid();  // the parameters of most requests
 int memberCap(int lv);
-std::string emblemOf(int iconid);  // as a picture
+std::string emblemOf(int iconid);  // the picture's name
 void showHead(const Ref<Cell>& cell, int avatar);
 void showExperience(const Ref<Slider>& bar, const User_guild& of);
 
@@ -39,7 +39,7 @@ class TitledPrize : public Component {
   void SetData(const std::string& award, const std::string& title);
 };
 
-// A list's column heads: a first press sorts by one from the greatest down, the next the other way.
+// Sorting by a list's column heads: the first press sorts from the greatest down, the next the other way.
 class ColumnOrder {
  public:
   bool press(const std::vector<Ref<Button>>& heads, int column);  // true: ascending
@@ -50,7 +50,7 @@ class ColumnOrder {
   std::set<int> ascendNext;
 };
 
-// What the chooser of emblems is opened with.
+// The data for the page that chooses an emblem.
 struct GuildCreate_ChangIconVo : Object {
   Ref<Base_guildIcon> baseData;  // marked at first
   Callback<Ref<Base_guildIcon>> _acOk;

@@ -1,4 +1,4 @@
-// The guild's screens that lie over a page. They are in no history, so the way back to the town doesn't close them.
+// The guild's popups. They aren't in the history, so going back to the town doesn't close them.
 #pragma once
 #include <array>
 #include <string_view>

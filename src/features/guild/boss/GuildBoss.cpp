@@ -1,4 +1,4 @@
-// The war room: those who have inspired the guild today, who has fought and who hasn't, the week's prizes, and the champions.
+// The war room: today's inspirers, the ranking by damage, the week's prizes, and the champions.
 #include "data/equipment/Base_equip.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
@@ -13,7 +13,7 @@
 namespace guild {
 namespace {
 
-// The player's ranks, as the prize tiers are opened with them.
+// The player's ranks, for the page of prizes.
 struct RankData : Object {
   std::string memberRank, guildRank, guildHurt;
 };
@@ -125,7 +125,7 @@ class GuildBossController : public UIViewController<> {
   void askForRanks() { guilds()->ToApiGetRankEnemy({{"type", selectTab}}, {this, &GuildBossController::showRanks}); }
   Ref<RankData> rankData = make<RankData>();
   int selectTab = 0;
-  bool isOpen = false;  // for one more who inspires
+  bool isOpen = false;  // one more member can inspire
 };
 DESCRIBE("zelq.ui.guild.GuildBossController", GuildBossController, ViewController, heroModel, txtName, txtFightNum, txtTitleName, txtMyRank,
          txtMyRankNum, txtNameRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum, txtTipInspireSpar, btnInspire, tabs,
@@ -156,7 +156,7 @@ class GuildBossPrizeRank : public UIViewController<RankData> {
 };
 DESCRIBE("zelq.ui.guild.GuildBossPrizeRank", GuildBossPrizeRank, ViewController, tabs, txtInfo, tbView, OnClickSelectTab);
 
-// The heroes who count more against the boss this week, and what a fight brings.
+// The champions, heroes who deal more damage to the boss this week, and what a fight brings.
 class GuildBossReadyFight : public UIViewController<> {
  public:
   Ref<CellItemList> cellItemList;
@@ -196,7 +196,7 @@ class GuildBossReadyFight : public UIViewController<> {
 
  private:
   static Ref<GuildBossPrizeData> offer() { return guilds()->guildBossPrizeData; }
-  static bool weekEnds() { return Func::GetTime(Singleton::curServerTime()).weekday() == 0; }  // and tomorrow's champions are others
+  static bool weekEnds() { return Func::GetTime(Singleton::curServerTime()).weekday() == 0; }  // tomorrow brings new champions
   void draw() {
     cellItemList->setData(offer()->award);
     sayPrice(txtRefreshCost, "spar:" + text(offer()->cost));
@@ -217,11 +217,11 @@ class GuildBossReadyFight : public UIViewController<> {
       cellHeroList[i]->Data(champion);
       Cell& shown = *cellHeroList[i]->object().get<Cell>();
       shown.state = stands ? Cell::normal : Cell::missing;
-      shown.level = format("+{0}%", 2 * row->quality - 3);  // damage, as the server reckons it
+      shown.level = format("+{0}%", 2 * row->quality - 3);  // extra damage, by the server's formula
       superRoleNum += stands;
     }
   }
-  int superRoleNum = 0;  // of them in the line-up
+  int superRoleNum = 0;  // champions in the line-up
 };
 DESCRIBE("zelq.ui.readyfight.GuildBossReadyFight", GuildBossReadyFight, ViewController, cellItemList, cellHeroList, txt_power, txtFightNum,
          txtRefreshCost, OnClickRefresh, OnClickFight);

@@ -1,4 +1,4 @@
-// The bosses in a row, the one who is next at large, and beside him the ranking or what a fight against him brings.
+// The guild's bosses: all in a row, one of them large, and beside it the ranking or what a fight brings.
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/Port_Formation.h"
 #include "features/guild/boss/fights.h"
@@ -32,7 +32,7 @@ class GuildEnemyBtnCell : public Component {
 };
 DESCRIBE("zelq.ui.guildenemy.GuildEnemyBtnCell", GuildEnemyBtnCell, void, icon, slider, OnClick);
 
-// Of one boss: what a fight brings, who has hurt him most, and the boxes that his wounds open.
+// One boss: what a fight brings, the best attackers, and the boxes that open as the boss loses life.
 class GuildEnemyFight : public UIDataController<Base_guild_boss> {
  public:
   Ref<CellItemList> prizes;
@@ -59,7 +59,7 @@ class GuildEnemyFight : public UIDataController<Base_guild_boss> {
       img_icon[k]->state = there ? Cell::normal : Cell::empty;
       setName(txt_name[k], there ? line->name + "\n" + shortNumber(line->GetBossHit(Data()->sort)) : say("Guild/nobodyYet"));
     }
-    showBoxes();  // they are emptied as all bosses rise
+    showBoxes();  // the boxes are reset when all bosses rise again
   }
   void showBoxes() {
     if (!Data() || !ownGuildBoss()) return;
@@ -102,7 +102,7 @@ class GuildEnemyController : public UIViewController<> {
   void renew() override { api(this, "GuildBoss.config", {}, &GuildEnemyController::UpdataUI); }
   void UpdataUI() {
     if (!ownGuild() || curIndex < 0) return;
-    if (isLocked(curIndex)) {  // the last has just fallen, and all have risen
+    if (isLocked(curIndex)) {  // the last boss has fallen, and all have risen again
       curIndex = current();
       if (!obj_ranking->object().activeSelf()) showData(obj_fight, bosses()[size_t(curIndex)]);
     }
@@ -123,7 +123,7 @@ class GuildEnemyController : public UIViewController<> {
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
     setText(txt_fight_number, say("Popups/attempts", attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
-    obj_fight->showBoxes();  // a fellow's blow may have opened one
+    obj_fight->showBoxes();  // another member's attack may have opened one
   }
   void OnClickBtnHero(int index) {
     if (isLocked(index)) return tip()->ViewSys(say("Guild/bossBeforeFirst"));
@@ -154,7 +154,7 @@ class GuildEnemyController : public UIViewController<> {
 
  private:
   static List<Base_guild_boss> bosses() { return Base_guild_boss::table.all(); }
-  // The first who lives; else the last.
+  // The first living boss; else the last one.
   static int current() {
     int index = 0;
     while (index + 1 < int(bosses().size()) && lifeOf(index) == 0) ++index;
@@ -165,7 +165,7 @@ class GuildEnemyController : public UIViewController<> {
     if (lifeOf(curIndex) == 0) return unmet(tell, "Guild/bossFallen");
     return guild::mayFight(tell);
   }
-  int curIndex = -1;  // the one who is shown; -1: the server hasn't answered yet
+  int curIndex = -1;  // the boss on display; -1: the server hasn't answered yet
 };
 DESCRIBE("zelq.ui.guildenemy.GuildEnemyController", GuildEnemyController, ViewController, btn_hero, land, heroModelEnemy, imgHeroCareer,
          txtName, txt_fight_number, serCurBlood, obj_ranking, obj_fight, btnRanking, btnSweep, btnFight, OnClickRanking, OnClickWarRoom,

@@ -1,19 +1,19 @@
-// What both screens of the bosses need.
+// Shared by the pages of guild bosses.
 #pragma once
 #include "features/guild/guildScreens.h"
 
 namespace guild {
 
-// Asks the server for the boss who is next and his life, and goes into the battle.
+// Asks the server for the next boss and its life, and starts the battle.
 void startBossFight();
 int attemptsLeft();
-bool bossLives(bool tell);  // any of them
+bool bossLives(bool tell);  // whether any boss can still be fought today
 bool mayFight(bool tell);
 
-// A line of the ranking by damage, with the prize of its tier. type 1: of guilds, 2: of members.
+// A line of the ranking by damage, with the prize of its tier. type 1: guilds, 2: members.
 Standing standingOf(const User_guild_boss& line, int type);
 
-// The ranking by damage: of the guild's members, or of all guilds.
+// The ranking by damage: the guild's members, or all guilds.
 class GuildEnemyRanking : public Component {
  public:
   Ref<TabController> tab;

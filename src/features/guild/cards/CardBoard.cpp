@@ -15,7 +15,7 @@ DESCRIBE("zelq.ui.guild.CardBoard", CardBoard, void, list, OnClickPost);
 static Ref<User_pet> heroOf(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
 int cardsOf(int pid) { return heroOf(pid) ? heroOf(pid)->card : 0; }
 
-// How many his next level takes; 0: none.
+// Returns how many shards the hero's next level takes. 0: none.
 static int cardsToRise(const Base_pet& row, const User_pet& hero) {
   if (row.lvup_type == 0) {
     const Ref<Base_exp> next = PetPort::GetBaseExp(hero.lv + 1, row.quality);
@@ -36,7 +36,7 @@ void showCard(const Ref<Cell>& cell, int pid) {
   cell->count = text(cardsOf(pid)) + (needed ? "/" + text(needed) : "");
 }
 
-// Those of which the player has no record are dark, as he can't take them.
+// Shows the offered shards. If the player doesn't have the hero, they are dark and can't be taken.
 static void showOffered(const std::vector<Ref<Cell>>& cells, const GuildNotice_ExchangeCellVo& request) {
   for (size_t i = 0; i < cells.size(); ++i) {
     const bool there = request.type == request.exchange && i < request.arrPetId_other.size();
@@ -111,7 +111,7 @@ void CardBoard::show(const Json& reply) {
 
 void CardBoard::OnClickPost() { posting->ShowUI({this, &CardBoard::show}, exShowType); }
 
-// Who is refused may look at what another has taken meanwhile: it is asked for again.
+// After a refusal the list is loaded again, as another member may have been faster.
 void CardBoard::act(const CardRequest& request) {
   const OrElse again{this, [this] { load(exShowType); }};
   if (request->uid == ownId()) return api(this, "ExchangeCard.getCardAward", {{"id", request->id}}, &CardBoard::show);
@@ -129,7 +129,7 @@ void CardBoard::exchange(const CardRequest& request, int taken) {
   });
 }
 
-// --- answering
+// --- answering a request
 
 void GuildNotice_ChooseChangeCard::SetData(CardRequest request, Callback<int> takes) {
   _vo = std::move(request);

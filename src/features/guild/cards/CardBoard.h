@@ -1,4 +1,4 @@
-// Members exchange their heroes' cards, and beg for them.
+// Members exchange heroes' shards (cards in code), and ask for them as gifts.
 #pragma once
 #include "features/guild/guildScreens.h"
 
@@ -9,20 +9,20 @@ struct GuildNotice_ExchangeCellVo : Object {
   enum Type { exchange = 1, gift };
   int id = 0, uid = 0, type = exchange, petId = 0, needCard = 0, getNum = 0, collected = 0;
   std::string nameOther;
-  std::vector<int> arrPetId_other;  // of which one is given in return
+  std::vector<int> arrPetId_other;  // offered in return: the other member takes one kind
 };
 using CardRequest = Ref<GuildNotice_ExchangeCellVo>;
 
 int cardsOf(int pid);
-void showCard(const Ref<Cell>& cell, int pid);  // with how many the player holds; below 1: an empty place
+void showCard(const Ref<Cell>& cell, int pid);  // with the number that the player has; pid below 1: an empty place
 
-// Writes a request: the wanted card and up to four in return, or the card that is begged for.
+// Writes a request: the wanted shards and up to four kinds offered in return, or a gift to ask for.
 class GuildNotice_ExChoosePanel : public Component {
  public:
   Ref<TabController> tabs;
   Ref<SceneObject> goEx;
-  std::vector<Ref<Cell>> slots;  // the wanted card, then those that are offered
-  Ref<Text> txtAmount;           // how many of one kind change hands
+  std::vector<Ref<Cell>> slots;  // the wanted shards, then the offered ones
+  Ref<Text> txtAmount;           // how many shards of each kind
   Ref<TableView> _tableView;
 
   void ShowUI(Reply posted, int tab);
@@ -33,18 +33,18 @@ class GuildNotice_ExChoosePanel : public Component {
 
  private:
   Ref<Base_guild_exchange_card> bracketOf(int pid) const;
-  bool fits(int pid) const;  // the slot that is being filled
+  bool fits(int pid) const;  // whether these shards can go into the marked slot
   bool mayPost(bool tell) const;
   void take(int pid);
   void UpdateUI();
   std::array<int, 5> pids{};
   int showType = 0, curPos = 0;
-  std::array<bool, 2> stands{};  // an exchange and a plea of his own, on the board
-  int askedAt = 0;               // his last plea
+  std::array<bool, 2> stands{};  // the player's own requests on the board: an exchange, a gift
+  int askedAt = 0;               // when the player last asked for a gift
   Reply acMakeSure;
 };
 
-// Answers an exchange: which of the offered cards he takes.
+// Answers an exchange: the player chooses which of the offered shards to take.
 class GuildNotice_ChooseChangeCard : public Component {
  public:
   Ref<Cell> given, taken;

@@ -1,4 +1,4 @@
-// Writing a request for cards. The player's own lie below the slots: a tap puts one into the slot that is marked.
+// Writing a request for shards. The player's own are below the slots. A tap puts them into the marked slot.
 #include "data/heroes/PetPort.h"
 #include "features/guild/cards/CardBoard.h"
 
@@ -51,7 +51,7 @@ void GuildNotice_ExChoosePanel::OnChangeType(int tab) {
   UpdateUI();
 }
 
-// Of the rows for the highest level that he has reached, the one for that hero's quality.
+// Returns the row for the hero's quality, at the highest level in the table that the player has reached.
 Ref<Base_guild_exchange_card> GuildNotice_ExChoosePanel::bracketOf(int pid) const {
   int reached = 0;
   Base_guild_exchange_card::table.each([&](const Base_guild_exchange_card& row) {

@@ -1,4 +1,4 @@
-// Three dice, high or low. The server throws; this shows it.
+// Three dice, high or low. The server rolls them; this shows the result.
 #include "data/player/vip.h"
 #include "engine/interface/reading.h"
 #include "engine/interface/shapes.h"
@@ -69,7 +69,7 @@ class GameGuessDiceController : public Box {
       if (int(passed / step) % 2) pips = pips % 6 + 1;
       co_await seconds(step);
     }
-    turn = float(last) * .07f - .24f;  // no two lie alike
+    turn = float(last) * .07f - .24f;  // another angle for each number
     playKeySound("GuildDie");
     burst(this);
     SetNum(last);
@@ -106,7 +106,7 @@ class GameGuessResult : public UIViewController<> {
   Ref<Text> txt_result;
   Ref<Image> img_reuslt;
   Ref<CellItemList> listItem;
-  Ref<TitledPrize> extra;  // each award on top with its reason
+  Ref<TitledPrize> extra;  // copied for each extra award, with its reason
   Ref<SceneObject> img_round, img_target;
 
   void OnBeforeShow() override {
@@ -217,7 +217,7 @@ class GameGuessController : public UIViewController<> {
     if (!has && tell && mayAdd(true)) OnClickAddNum();
     return has;
   }
-  // Now, or with a higher VIP level.
+  // Whether the player can buy another throw, now or with a higher VIP level.
   bool mayAdd(bool tell) {
     if (!counters()) return false;
     const auto isHigher = [](const Base_vip& row) { return row.lv > loadedPlayer()->vip; };

@@ -1,4 +1,4 @@
-// Signing in, once a day, and devotion, a few times: each a choice between ways to give.
+// Signing in, once a day, and giving devotion, a few times a day. The player chooses between ways to give.
 #include "features/guild/guildScreens.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/buying.h"
@@ -15,7 +15,7 @@ class GuildDevoteCell : public Component {
   Ref<Button> btn;
   Callback<> give;
 
-  // refusal: why he can't give any more today.
+  // refusal: why the player can't give any more today; 0: they can.
   void SetData(const char* picture, const std::string& cost, const std::string& award, TextId refusal) {
     setPicture(imgKind, picture);
     content->setData(award);
@@ -64,7 +64,7 @@ class GuildSign : public UIViewController<> {
 
  private:
   static Ref<Base_guild_sign> row() { return Base_guild_sign::table.first("1"); }
-  // With what the guild's research adds.
+  // The prize, with the bonus from the guild's research.
   static std::string prizeOf(int way) {
     const Ref<User_guild_science> rollCall = ownGuild()->GetUserGuildScience(GuildScienceType::ATTEND);
     const double share = 1 + (rollCall ? rollCall->Count() : 0) / 100.;

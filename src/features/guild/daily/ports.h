@@ -1,4 +1,4 @@
-// What the server tells of the guild's dice and of its worship.
+// The server's data on the guild's dice and worship.
 #pragma once
 #include "data/guild/pastimes.h"
 #include "framework/port.h"
@@ -14,7 +14,7 @@ class Port_GuessGame : public Port {
 class Manito_port : public Port {
  public:
   Ref<User_guild_manito> userData;   // the player's own worships
-  List<User_guild_manito> listData;  // those who are worshipped, the strongest first
+  List<User_guild_manito> listData;  // the worshipped members, strongest first
   Event<Ref<User_guild_manito>> onValueChanged;
   Event<> onValueChangedList;
   void LoadManitoUser(const Json& json);

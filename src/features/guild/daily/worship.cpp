@@ -1,4 +1,4 @@
-// The guild's five strongest on their pedestals, and those who bow to them.
+// Worship: the guild's five strongest members on pedestals, and the player's offerings to them.
 #include "data/player/VipPort.h"
 #include "data/player/vip.h"
 #include "features/guild/daily/ports.h"
@@ -18,13 +18,13 @@ std::string priceOf(int offering) {
 int worshipsAllowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->manitoNum : 0; }
 int worshipsLeft() { return port<Manito_port>()->userData ? worshipsAllowed() - port<Manito_port>()->userData->num : 0; }
 
-// One of the five on his pedestal.
+// One of the five, on a pedestal.
 class ManitoRole_controller : public Component {
  public:
   Ref<HeroModel> role;
   Ref<Plinth> stand;
   Ref<Medal> img_rank;
-  Ref<Image> statusShow;  // with what the player has bowed to him
+  Ref<Image> statusShow;  // what the player has offered this member: rubies or gold
   Ref<Text> txt_name, txt_fight;
   Ref<Image> fx_select;
   Callback<> OnClickRole;
@@ -76,7 +76,7 @@ class Manito_controller : public UIViewController<> {
     needs(btnFriend, this, [this](bool tell) {
       return (godId() != ownId() || unmet(tell, "Guild/thatIsYou")) && town::social::mayBefriend(text(godId()), tell);
     });
-    town::social::askLists({this, [] {}});  // whom he has blocked is known only then
+    town::social::askLists({this, [] {}});  // loads the list of blocked players
     show(buttonOf(*this, "OnClickAdd"), bool(VipPort::GetVipNextNum("manitoNum")));
     load();
   }
@@ -129,7 +129,7 @@ class Manito_controller : public UIViewController<> {
     const List<User_guild_manito>& gods = port<Manito_port>()->listData;
     return place < gods.size() ? gods[place] : nullptr;
   }
-  // The five change places as they grow.
+  // The chosen member's place. The five change places as they get stronger.
   size_t chosenPlace() const {
     for (size_t place = 0; place < role.size() && godAt(place); ++place)
       if (godAt(place)->uid == chosenUid) return place;
@@ -160,7 +160,7 @@ DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, 
          txt_GetGain, goldAward, sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar,
          OnClickAdd, OnClickShow, OnClickName, OnClickUserInfo, OnClickFriend, OnClickGive);
 
-// What bowing brings, and what each of the five gets.
+// What worship brings, and what each of the five gets.
 class ManitoIns_controller : public UIViewController<> {
  public:
   Ref<CellItemList> awardGold, awardSpar;

@@ -1,4 +1,4 @@
-// The guild's town: a building for each of its doings.
+// The guild's town, with a building for each activity.
 #include "features/guild/guildScreens.h"
 #include "shell/scenery.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -21,7 +21,7 @@ class GuildTownUIBtnController : public Component {
  public:
   Ref<Image> img, obj_lock;
   Ref<Text> txt_name;
-  float side = 170;  // the nearer, the larger
+  float side = 170;  // in units: near buildings are larger
 
   void SetData(int kind, std::string picture) {
     btntype = kind;
@@ -41,7 +41,7 @@ class GuildTownUIBtnController : public Component {
 };
 DESCRIBE("zelq.ui.guild.GuildTownUIBtnController", GuildTownUIBtnController, void, img, obj_lock, txt_name, side, Click);
 
-// The land that the town lies in. It is wider than the screen: he can look about, and what is far moves less.
+// The land around the town. It is wider than the screen, and the player can drag it. Distant things move less.
 class GuildTownLand : public MapBox {
  public:
   bool solid() const override { return true; }
@@ -77,7 +77,7 @@ class GuildTownUIController : public UIViewController<> {
     UpdateUIButton();
     after(.4, &GuildTownUIController::jump);
   }
-  // A jump is made once: the way back leads to the town itself.
+  // Opens the page that the town was opened for. This happens once: "back" then leads to the town itself.
   void jump() {
     const Any given = UIViewPipeline::Get("GuildTownUI", true);
     MainTopBtn::AddVoToBackView("GuildTownUI", make<GuildJumpVo>());

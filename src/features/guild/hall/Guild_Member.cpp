@@ -1,4 +1,4 @@
-// The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
+// The guild's hall: information, members, activities, log and applicants.
 #include "engine/core/sorting.h"
 #include "engine/interface/ByHand.h"
 #include "engine/io/prefs.h"
@@ -69,8 +69,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   Ref<TabController> tabCont;
   Ref<Text> txtRank, txt_member, txtTip;
   Ref<GuildInformationPanel> guildInformation;
-  Ref<SceneObject> objMembers, btnManager;  // the list, with the heads of its columns
-  Ref<SceneObject> objManage, objApply;     // a member at length, and those at the door
+  Ref<SceneObject> objMembers, btnManager;  // the list of members; its column heads
+  Ref<SceneObject> objManage, objApply;     // a member's details; the applicants
   std::vector<Ref<Button>> btnSort;
   Ref<Guild_MemberCell> selected;
   Ref<GuildManageBtns> btnsContManage;
@@ -179,12 +179,12 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
 
  private:
   void askAll() {
-    api(this, "Guild.openDetail", {}, [this](const Json& reply) {  // it lists all who are still members
+    api(this, "Guild.openDetail", {}, [this](const Json& reply) {  // the reply lists all current members
       guilds()->DeleteMenberOther();
       guilds()->LoadUserMember(reply["user_guild_member"]);
     });
   }
-  // The highest rank first, then who was here last, then the higher level; unless a column was pressed. The chosen one stays so.
+  // Sorts members by rank, last login and level, or by the pressed column. The chosen member stays chosen.
   void showMembers() {
     const auto key = [this](const Ref<Guild_ManageVo>& row) {
       const User_guild_member& m = *row->userMember;

@@ -1,4 +1,4 @@
-// The guild's front page: who they are, the ways to all that they do, and their board of cards.
+// The guild's front page: a summary, ways to all activities, the latest messages, and the exchange of shards.
 #include "features/guild/cards/CardBoard.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
@@ -8,7 +8,7 @@
 namespace guild {
 namespace {
 
-// A line of the board as talk: the player's own at the right.
+// A message from the board. The player's own are aligned to the right.
 class GuildNotice_MessageCell : public UIDataController<GuildMessageVo> {
  public:
   Ref<Text> txtTalkName, txtTalkCont;
@@ -50,7 +50,7 @@ class Guild_Notice : public UIViewController<> {
     UpdateUI();
     OnClickTab(tabs->curIndex);
   }
-  // To the screen that it was opened for.
+  // Opens the page that was asked for.
   void leadOn() {
     constexpr int fromBossFight = 1;
     const Json given = UIViewPipeline::Get("GuildNotice", true).json;

@@ -1,4 +1,4 @@
-// What members write on the guild's board, and what the server writes into its log.
+// The guild's board, written by its members, and its log, written by the server.
 #pragma once
 #include "features/guild/guildScreens.h"
 
@@ -11,6 +11,6 @@ struct GuildMessageVo : Object {
 };
 std::vector<Ref<GuildMessageVo>> messagesIn(const Json& reply);
 
-void loadLogInto(const Ref<TableView>& list);  // whose cells are GuildLogCell
+void loadLogInto(const Ref<TableView>& list);  // the list's cells must be GuildLogCell
 
 }  // namespace guild

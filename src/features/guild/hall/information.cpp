@@ -43,7 +43,7 @@ void GuildInformationPanel::onEnable() {
   UpdateUI();
 }
 
-// While "Save" is golden nobody else reads what stands there.
+// Makes the "Save" button golden while there are unsaved changes.
 void GuildInformationPanel::showUnsaved() {
   const bool isSaved = txtContentNote->text == ownGuild()->note && txtContentNeiBu->text == ownGuild()->innote;
   buttonOf(*this, "OnClickSaveNotes")->kind = isSaved ? "plain" : "gold";
@@ -131,7 +131,7 @@ class GuildInformation : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.guild.GuildInformation", GuildInformation, ViewController, information, OnClickGuildLog, OnClickGuildChat);
 
-// Who may join. Closing it saves what has changed.
+// The conditions for joining. Closing the page saves them.
 class Guild_Setting : public UIViewController<GuildSettingVO> {
  public:
   Ref<InputField> txtLv, txtPower;
@@ -155,7 +155,7 @@ class Guild_Setting : public UIViewController<GuildSettingVO> {
     if (changes.size() == 1) return close();
     Data()->CB(lv, power, atOnce);
     if (!Data()->isHasGuild) return close();
-    const OrElse leave{this, close};  // he may be no officer any more
+    const OrElse leave{this, close};  // the player may have lost their office
     api(this, "Guild.changeClaim", changes, close);
   }
 };

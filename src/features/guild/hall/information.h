@@ -1,10 +1,10 @@
-// The player's guild as it stands, which its master can edit.
+// Information about the player's guild. Its master can edit it.
 #pragma once
 #include "features/guild/guildScreens.h"
 
 namespace guild {
 
-// An emblem, with its border and coloured ground where it has them.
+// An emblem, with a border and a coloured ground if it has them.
 class Guild_IconCell : public Component {
  public:
   Ref<Image> img_BottomBorder, cellParent, imgQuality;
@@ -18,8 +18,8 @@ class GuildInformationPanel : public Component {
   Ref<Slider> uiSliderController;
   Ref<InputField> txtContentNote, txtContentNeiBu;
   Ref<Text> txtNote, txtNeiBu;
-  Ref<SceneObject> objNote, objNeiBu;         // for those who only read
-  Ref<SceneObject> objForAll, objForMembers;  // hidden from them while nothing is written
+  Ref<SceneObject> objNote, objNeiBu;         // for members who can't edit them
+  Ref<SceneObject> objForAll, objForMembers;  // hidden from these members if empty
   Ref<SceneObject> objBossEdit;
 
   void onEnable() override;
@@ -35,7 +35,7 @@ class GuildInformationPanel : public Component {
 
 void saveNote(const char* key, const std::string& before, const Ref<InputField>& now);  // "note" or "innote"
 
-// What the panel of conditions for joining is opened with.
+// The data for the page with the conditions for joining.
 struct GuildSettingVO : Object {
   bool isHasGuild = true, oldAuto = true;
   int oldPower = 0, oldLV = 0;

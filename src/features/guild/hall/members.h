@@ -5,14 +5,14 @@
 
 namespace guild {
 
-bool hasRoom(bool tell);  // his guild, for one more
+bool hasRoom(bool tell);  // the player's guild has room for one more member
 
 class Guild_MemberCellInfo : public UIDataController<Guild_ManageVo> {
  public:
   Ref<Cell> head;
   Ref<Text> txtManageName, txtPost, txtLv, txtManageStatus, txtPoint;
   Ref<Button> btnExit;  // impeaches a master who stays away
-  Ref<Button> btnKick;  // where the row is told how to go on afterwards
+  Ref<Button> btnKick;  // shown only if the row has a `cbUpdate`
   Ref<SceneObject> select;
 
   void UpdateUI() override;
@@ -37,7 +37,7 @@ class Guild_MemberApplicationCell : public UIDataController<Guild_ManageVo> {
   void OnClickNo() { api("Guild.Audit", {{"fid", Data()->uid}, {"type", 0}}, audited); }
 };
 
-// A member at length: what he has given, and what he has done today.
+// A member's details: devotion, and today's activities.
 class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
  public:
   Ref<Cell> head;
@@ -47,7 +47,7 @@ class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
   void OnClickFriend();
 };
 
-// The buttons that the player's rank allows on a member: beside the list, and on that member's card.
+// The buttons for what the player's rank allows with a member, beside the list and on the member's card.
 class GuildManageBtns : public Component {
  public:
   std::vector<Ref<Button>> btns;  // by Port_Guild::Deed

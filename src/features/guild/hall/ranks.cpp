@@ -1,4 +1,4 @@
-// The realm's guilds against each other.
+// The rankings of the realm's guilds.
 #include "engine/core/sorting.h"
 #include "features/guild/guildScreens.h"
 

@@ -1,4 +1,4 @@
-// What a player without a guild sees: those that he could join, and the form that founds one.
+// What a player without a guild sees: the guilds to join, and the form to found one.
 #include "data/Base_init.h"
 #include "data/player/names.h"
 #include "engine/core/sorting.h"
@@ -173,7 +173,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
   void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say("Guild/joinAgainIn", Func::dateFormat("h:m", coolDown()))); }
 
-  // An order by number lasts while more guilds arrive, any other until then.
+  // An order by number stays when more guilds are loaded. Any other order is lost.
   void OnClickSort(int column) {
     const auto key = [column](const Ref<User_guild>& g) {
       return std::array{g->id, g->lv, g->lvclaim + g->fightclaim, g->num}[size_t(column)];
@@ -214,7 +214,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
       applied(reply["inguild"] == 1);
     });
   }
-  // He has founded one, or was taken in while he looked on: the way back doesn't lead through the list any more.
+  // The player has founded or joined a guild, so "back" no longer leads through the list.
   void enterGuild() {
     if (!object().active()) return;
     CloseUI("GuildList");
@@ -246,8 +246,8 @@ class Guild_List : public DataListController<Guild_ListCell> {
     choose(found == dataList.end() ? 0 : int(found - dataList.begin()));
   }
   static constexpr int page = 50;
-  int nextIndex = page - 2;  // the row whose drawing asks for more
-  int sortindex = asSent;    // by number
+  int nextIndex = page - 2;  // showing this row loads more
+  int sortindex = asSent;    // the order by number
   double clicktime = -2;
   Ref<User_guild> currSelect;
   ColumnOrder order;

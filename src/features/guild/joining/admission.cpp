@@ -29,7 +29,7 @@ void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
 }
 
 bool mayApply(const User_guild& sought, bool tell) {
-  if (!OpenFunc::IsOpenRow(OpenFunc::OpenDB(BtnFuncCellType::g公会), tell)) return false;  // the chat tells of guilds before that
+  if (!OpenFunc::IsOpenRow(OpenFunc::OpenDB(BtnFuncCellType::g公会), tell)) return false;  // a link in the chat can lead here earlier
   const Obstacle obstacle = obstacleOf(sought);
   if (obstacle == Obstacle::full) return unmet(tell, "Guild/full");
   if (obstacle == Obstacle::level) return unmet(tell, "Guild/levelTooLow");
@@ -87,7 +87,7 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
 DESCRIBE("zelq.ui.guild.GuildTipInfo", GuildTipInfo, ViewController, imgIcon, txtName, txtLv, txtNum, txtBossName, txtFight, txtNote,
          btnEnter, OnClickInAdd);
 
-// All emblems, of which one is chosen.
+// The page that chooses an emblem.
 class Guild_ChangeIconCell : public Component {
  public:
   Ref<Cell> icon;

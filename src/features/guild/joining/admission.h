@@ -1,4 +1,4 @@
-// Whether a guild would have the player, and asking it to.
+// Joining a guild: whether the player may, and the application.
 #pragma once
 #include "features/guild/guildScreens.h"
 
@@ -6,13 +6,13 @@ namespace guild {
 
 enum class Obstacle { none, full, level, power };
 Obstacle obstacleOf(const User_guild& sought);
-int coolDown();  // seconds until he may join again, with some to spare for the server's clock; below 0: he may
+int coolDown();  // seconds until the player can join again, and 10 more in case the server's clock differs; below 0: now
 bool hasWaited(bool tell);
 bool mayApply(const User_guild& sought, bool tell);
 void showApplyButton(const Ref<Button>& button, const User_guild& sought);
-void applyTo(const User_guild& sought, Callback<bool> then);  // tells him what came of it; true: he is in
+void applyTo(const User_guild& sought, Callback<bool> then);  // shows the result; true: the player has joined
 
-// What the card of a guild is opened with; without it, it shows the player's own.
+// The data for a guild's card. Without it, the card shows the player's own guild.
 struct GuildTipInfoVO : Object {
   Ref<User_guild> userGuild;
   int fight = 0;

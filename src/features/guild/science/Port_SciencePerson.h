@@ -1,4 +1,4 @@
-// The player's own sciences, which strengthen his heroes. What a list of levels gives is reckoned by User_sciencePerson.
+// The player's own sciences, which strengthen heroes. User_sciencePerson calculates what they add.
 #pragma once
 #include "data/guild/science.h"
 #include "framework/port.h"

@@ -1,4 +1,4 @@
-// The hall of research, and what the guild researches in it.
+// The hall of research, and the guild's own research.
 #include "features/guild/science/pages.h"
 
 namespace guild {
@@ -7,7 +7,7 @@ DESCRIBE("zelq.ui.guild.GuildScienceListController", GuildScienceListController,
 
 namespace {
 
-// A list's entry for a level; beyond the list its last.
+// Returns a list's entry for a level, or the last one if the list is shorter.
 int atLevel(const std::string& list, int lv) { return numberOf(list, std::min(lv, int(split(list).size()) - 1)); }
 
 Ref<User_guild_science> stateOf(const Base_guild_science& row) {
@@ -80,7 +80,7 @@ class GuildScienceLogListController : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.guild.GuildScienceLogListController", GuildScienceLogListController, ViewController, tbView);
 
-// What the hall can be opened with: this record for the tab of the core, or the number of a list.
+// Opens the hall at its core, if `type` isn't 0. To open a list instead, pass its Page as a number.
 struct GuildS_A_OpenTypeVo : Object {
   int type = 0;
 };

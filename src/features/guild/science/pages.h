@@ -33,7 +33,7 @@ class GuildAdditionProperty : public Component {
   void OnClickBtn() { CallBtnShow(); }
 };
 
-// The same sciences around their core, with the chosen one at length.
+// The player's sciences around their core, with details of the chosen one.
 class GuildAdditionController : public Component {
  public:
   std::vector<Ref<GuildAdditionProperty>> guildAdditionProperties;
@@ -55,7 +55,7 @@ class GuildAdditionController : public Component {
   void SetCellPanelInfo(const Base_guild_science_person& science);
   void showNext(int lv, const std::string& price, int coreNeeded);
   std::optional<int> chosen;  // a place among the sciences, or the core
-  std::string obstacle;       // to its next level
+  std::string obstacle;       // why the chosen one can't be raised; empty: it can
 };
 
 }  // namespace guild

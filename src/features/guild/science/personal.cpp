@@ -19,7 +19,7 @@ int levelOf(const Science& science) { return port<Port_SciencePerson>()->levelOf
 Ref<ScienceLevel> nextOf(const Science& science) { return Port_SciencePerson::BaseScienceLv_ByLv(levelOf(science) + 1); }
 bool canRise(const Science& science) { return nextOf(science) && nextOf(science)->splvMain <= coreLevel(); }
 
-// "+40 +1.5%": what it adds at a level, flat and as a rate.
+// What a science adds at a level, flat and as a rate: "+40 +1.5%".
 std::string gainsAt(const Science& science, int lv) {
   const Ref<ScienceLevel> level = Port_SciencePerson::BaseScienceLv_ByLv(lv);
   if (!level) return "+0";
@@ -84,7 +84,7 @@ void GuildSciencePersonalController::SetUserData() {
                                      });
 }
 
-// --- around the core
+// --- the sciences around their core
 
 void GuildAdditionController::onEnable() {
   needs(btnLvUp, this, [this](bool tell) { return obstacle.empty() ? cost->canPay(tell) : unmet(tell, obstacle); });
@@ -92,7 +92,7 @@ void GuildAdditionController::onEnable() {
   SetData();
 }
 
-// The first that can rise, or the first after it that lags behind it; else the core.
+// The first science that can be raised, or a later one with a lower level. If none can be raised, the core.
 int GuildAdditionController::firstChoice() {
   const List<Science> all = Science::table.all();
   int first = core;

@@ -1,4 +1,4 @@
-// The statue: its parts while it is built, the boxes at its foot while it stands, and the forge where stones go into it.
+// The guild's statue: its parts while it is built, the boxes at its foot once it is finished, and the forge that takes stones.
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
 #include "features/guild/guildScreens.h"
@@ -25,7 +25,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
   Ref<Text> txtName;
   Ref<Slider> imgSlider;
   Ref<Button> btnForge, btnBox;
-  Ref<SceneObject> imgAdd;  // he has stones for it
+  Ref<SceneObject> imgAdd;  // the player has stones
   Ref<Image> imgOpenBox;
 
   void UpdateUI() override {
@@ -81,7 +81,7 @@ class GuildStatue : public UIViewController<> {
   Ref<GuildStatueRole> guildStatueRole;
   Ref<Text> txtQualityL, txtQualityR, txtInfo, txtForgeNum;
   std::vector<Ref<GuildStatueStartCell>> guildStatueStart;  // around the statue while it is built
-  Ref<TableView> guildStatueEnd;                            // at its foot when it stands
+  Ref<TableView> guildStatueEnd;                            // at its foot once it is finished
 
   void onCreate() override {
     UIViewController::onCreate();
@@ -126,13 +126,13 @@ class GuildStatue : public UIViewController<> {
 DESCRIBE("zelq.ui.guild.GuildStatue", GuildStatue, ViewController, guildStatueRole, txtQualityL, txtQualityR, txtInfo, txtForgeNum,
          guildStatueStart, guildStatueEnd, OnClickBtnAdd, OnClickBtnRank, OnClickBtnAward);
 
-// A light swings over five gains, the best in the middle: the one that is lit when he strikes counts.
+// A light moves to and fro over five gains, the best in the middle. The player gets the one that is lit at the strike.
 class GuildStatueForge : public UIViewController<GuildStatuePartData> {
  public:
   Ref<Image> imgIcon;
   Ref<Slider> imgSlider;
   Ref<Text> txtTitle, txtForgeNum, TxtAward1;
-  Ref<Text> txtAddEffRes;  // a line of what a blow has brought
+  Ref<Text> txtAddEffRes;  // copied for each line about the strike
   std::vector<Ref<Text>> addNums;
   Ref<TabController> counts;
   Ref<Button> btnForge;
@@ -184,7 +184,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
       playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
-      const int64_t gain = strength * (held - stonesHeld());  // a fellow may have left him less to do
+      const int64_t gain = strength * (held - stonesHeld());  // another member may have left less to do
       const std::string devotion = Port_Guild::GetGuildExp(as<std::string>(reply["addWards"]));
       tell({say("Guild/wellStruck"), say("Guild/statueGrows", gain), say("Guild/devotionGained", devotion)}, {this, [this, reply] {
                                                                                                                 holdTouches(*this, false);
@@ -196,7 +196,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   }
 
  private:
-  // One line after the other rises from the part.
+  // Shows lines that rise from the part one after the other.
   void tell(const std::vector<std::string>& lines, const Callback<>& then) {
     for (size_t i = 0; i < lines.size(); ++i) {
       const Ref<SceneObject> line = instantiate(&txtAddEffRes->object(), txtAddEffRes->object().parent());
@@ -210,18 +210,18 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     const size_t option = size_t(2 - std::abs(place - 2));
     return option < statue()->cast_num.size() ? statue()->cast_num[option] : 0;
   }
-  int stonesAt(int place) const {  // no more than the part lacks
+  int stonesAt(int place) const {  // no more than the part needs
     const Ref<GuildStatuePartData> part = guilds()->listStatuePart.find(Data()->type);
     const int blow = std::max(blowAt(place), 1);
     return std::clamp((part->max - part->cur + blow - 1) / blow, 1, num);
   }
   int num = 1, step = 0;
-  bool rests = false;  // the light, where it was struck
+  bool rests = false;  // the light stops where the player struck
 };
 DESCRIBE("zelq.ui.guild.GuildStatueForge", GuildStatueForge, ViewController, imgIcon, imgSlider, txtTitle, txtForgeNum, TxtAward1,
          txtAddEffRes, addNums, counts, btnForge, OnClickSelectNum, OnClickBtnAdd, OnClickForge);
 
-// Who has built most: the guild's members, or all guilds.
+// The ranking of builders: the guild's members, or all guilds.
 class GuildStatueRank : public UIViewController<> {
  public:
   Ref<TabController> tabController;

@@ -1,4 +1,4 @@
-// The statue that a guild builds together, as the server tells it.
+// The server's data on the statue that a guild builds together.
 #pragma once
 #include "engine/core/records.h"
 
@@ -6,7 +6,7 @@ struct GuildStatueData : Object {
   static constexpr int stone = 1048;  // the item that it is built of
   std::string cast_time_text, show_time_text;
   int quality = 1, next_quality = 1, cast_time_end = 0, show_time_end = 0;
-  std::string awards;         // of each stone
+  std::string awards;         // for each stone
   std::vector<int> cast_num;  // what a stone adds, by how well it is struck
   bool isfull = false;
 };
