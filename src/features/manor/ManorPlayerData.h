@@ -1,4 +1,4 @@
-// Other players as the manor sees them.
+// Other players and their manors.
 #pragma once
 #include "data/manor/buildings.h"
 #include "data/manor/camp.h"
@@ -6,7 +6,7 @@
 
 class User_pet;
 
-// Whom he visits, helps or raids. The view "Manor" opens on that player's manor when it is given one.
+// A player to visit, help or raid. Given one, the view "Manor" opens that player's manor.
 struct ManorPlayerData : Object {
   int id = 0, uid = 0, lv = 0, hid = 0, roleId = 0, combat_status = 0, avatar = 0;
   std::string name, formation, formation_fight;
@@ -26,8 +26,8 @@ struct ManorBuildingCell_VO : Object {
   List<User_homeland_cell> listHomelandCell;
   Ref<User_homeland_camp> userHomelandCamp = make<User_homeland_camp>();
   Ref<User_homeland_hall> userHomelandHall = make<User_homeland_hall>();
-  List<User_pet> listUserCampPet, listUserHostPet;  // its own guards, and those of whoever holds it
+  List<User_pet> listUserCampPet, listUserHostPet;  // the owner's guards, and those of the player who holds the manor
   int lv = 0, vip = 0;
-  int levelOf(int hid) const;  // 1 without a record
+  int levelOf(int hid) const;  // 1 if there is no record
   const List<User_pet>& defenders() const { return userHomelandHall->be_lock ? listUserHostPet : listUserCampPet; }
 };

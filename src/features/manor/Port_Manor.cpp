@@ -1,4 +1,4 @@
-// The manor's records, and what others ask of them.
+// The manor's records, and answers to other features.
 #include "features/manor/Port_Manor.h"
 
 #include "battle/results/questions.h"

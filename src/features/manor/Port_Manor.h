@@ -1,4 +1,4 @@
-// The player's manor as the server last told it, the manor that he visits, and the requests that several screens share.
+// The player's manor as the server last sent it, the manor being visited, and requests that several screens share.
 #pragma once
 #include <map>
 
@@ -14,7 +14,7 @@ namespace manor {
 namespace ManorBuildingID {
 enum : int { Main = 1, EquipShop, Warehouse, CoinHouse, Science, NewEquipShop, Barracks, StatueHall };
 }
-constexpr int prisonType = 9;  // of the buildings that are its cells
+constexpr int prisonType = 9;  // the type of all buildings that are prison cells
 constexpr int prisonFunction = 1051, scienceFunction = 305;
 enum RaidType { attack, fightBack, help };
 
@@ -32,7 +32,7 @@ List<User_pet> heroesOf(const Json& section);
 int propertyOf(const Ref<Base_homeland_lv>& row, const char* key, int otherwise = 0);
 inline bool costsNothing(const std::string& cost) { return cost.empty() || cost == "0"; }
 
-// What the next level asks of another building: "3|5".
+// A building level that the next level requires: "3|5" is building 3 at level 5.
 struct ManorBuildingUpLvVO {
   int hid, openLV;
   std::string name() const;
@@ -45,7 +45,7 @@ struct Position {
   int needlv = 0;
 };
 
-// Where heroes are busy: their ids, by cell and by task.
+// Ids of busy heroes: guards of the manor, guards of each captive, and heroes on each task.
 struct ManorFormationInfo {
   std::vector<int> type_defend;
   std::map<int, std::vector<int>> type_posion, type_mission;
@@ -53,7 +53,7 @@ struct ManorFormationInfo {
 
 class Port_Manor : public Port {
  public:
-  // --- his own manor. Single records are empty until they are told.
+  // --- the player's own manor. Single records are empty until the server sends them.
   Records<User_homeland, &User_homeland::hid> listHomeLand;
   Records<User_homeland_cell, &User_homeland_cell::id> listUserHomelandCell;
   Records<User_homeland_camp_task, &User_homeland_camp_task::id> listUserHomelandCampTask;
@@ -65,12 +65,12 @@ class Port_Manor : public Port {
   Ref<User_homeland_first> userFirstMake = make<User_homeland_first>();
   Ref<User_homeland_rank> Myhomelandrank = make<User_homeland_rank>();
   Ref<User_homeland_manufacturing> userHomelandManfacturing = make<User_homeland_manufacturing>();
-  Ref<User_homeland_goldore> userHomelandGoldore;  // these two are replaced
+  Ref<User_homeland_goldore> userHomelandGoldore;  // each reply replaces this record and the next
   Ref<User_homeland_warehouse> userWareHouse;
   int64_t Refreshseason = 0;
-  bool IsTipMission = true;  // a paid refresh of tasks asks first
+  bool IsTipMission = true;  // a paid refresh of tasks needs a yes
 
-  // --- the manor that he visits, or the player who holds it or his own
+  // --- the manor being visited, and whoever holds it or the player's own
   List<User_homeland> listOtherHomeland;
   List<User_homeland_defense> OtherListHomeland_defense;
   List<User_pet> listOtherPets;
@@ -79,10 +79,10 @@ class Port_Manor : public Port {
   Ref<HomelandOtherUser> homelandOtherUser;
 
   Event<> onChangedUser_homeland, onChangedUser_Equip, onChangedUser_EquipForge;
-  Event<Ref<User_homeland>> onChangedUserHomeland;  // one that was known
+  Event<Ref<User_homeland>> onChangedUserHomeland;  // a known building has changed
   Event<Ref<User_homeland_cell>> onChangedUserHomelandCell;
 
-  // --- what replies carry
+  // --- parts of replies
   void Load(const Json& section);
   void LoadHomelandCampTask(const Json& section);
   void LoadHomeLandCamp(const Json& section) { fill(*userHomelandCamp, section); }
@@ -117,11 +117,11 @@ class Port_Manor : public Port {
   static int GetOpenByPos(int pos);  // the level of the statue hall that opens so many places for mounts; 999: none
   int GetPetOpenPos() const;
 
-  // --- what it has earned
+  // --- gold earned
   int goldStock() const;         // in the warehouse
   int goldStockInSteps() const;  // the same in whole steps of production
   int hallRate() const;          // gold a minute
-  int hallSeconds() const;       // that count, since he last collected
+  int hallSeconds() const;       // since the last collection, as far as they count
   int hallGold() const { return userHomelandHall->total + hallSeconds() / 60 * hallRate(); }
   static int captiveGold(const User_homeland_cell& cell);
   static int64_t captivityEnd(const User_homeland_cell& cell);
@@ -129,7 +129,7 @@ class Port_Manor : public Port {
   Ref<User_homeland_cell> pendingArrest() const;
 
   // --- defences, the forge and the statue
-  static List<Base_homeland_defense> Basehomelanddefense(int type);  // those that are shown
+  static List<Base_homeland_defense> Basehomelanddefense(int type);  // the visible ones
   static Ref<Base_homeland_defense_lv> defenseLevel(int did, int lv);
   bool meetsUnlock(const Base_homeland_defense& row) const;
   Ref<Base_homeland_forge_lv> GetBaseForgeLVCur(int lv = -1) const;
@@ -146,7 +146,7 @@ class Port_Manor : public Port {
   static bool IsAllFormatioNCanDo(const List<User_pet>& listUp, const List<CampTaskInfo>& infos);
   std::vector<Ref<User_pet>> idleHeroes() const;  // neither guards nor on a task; the strongest first
   std::string GetFormationCampOneKey() const;
-  std::pair<int, int> GetMissionRefreshInfo() const;  // free ones left, and allowed
+  std::pair<int, int> GetMissionRefreshInfo() const;  // free refreshes left, and allowed
   int GetCanFightNum() const;
   int GetCanHelpNum() const;
   bool IsCampMine() const { return userHomelandHall->be_lock == 0; }
@@ -156,7 +156,7 @@ class Port_Manor : public Port {
   void GotoPlayersApi(int uid, Reply then);
   void GetCaptivityApi(int hid, Reply then) { api("Homeland.cellAward", {{"hid", hid}}, std::move(then)); }
   void FightCaptureStart(int huid, const std::string& formation, int type, int muid);
-  void FightCaptureStart(int huid, const std::string& formation);  // only tells the world of it: no battle begins
+  void FightCaptureStart(int huid, const std::string& formation);  // only reports it to the server: no battle begins
   void ToApiWareHouseLvUp(int hid, int way, Reply then);
   void ToApiGodEquipOpen(Reply then) { api("HomelandEquip.open", {}, std::move(then)); }
   void ToApiGodEquipGet(Reply then) { api("HomelandEquip.getData", {}, std::move(then)); }
@@ -166,7 +166,7 @@ class Port_Manor : public Port {
   void ToApiGodEquipDown(int id, Reply then) { api("HomelandEquip.unEquip", {{"uhseid", id}}, std::move(then)); }
   void ToApiGodEquipReset(int id, Reply then) { api("HomelandEquip.decompose", {{"uhseid", id}}, std::move(then)); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void LoadHomelandOtherUser(const Json& section);
   static bool IsHideKey(std::string_view key) { return key != "goldRate"; }
   Position GetInfoFromPos(int position, int lv = -1) const;
@@ -179,6 +179,6 @@ class Port_Manor : public Port {
 };
 inline Ref<Port_Manor> home() { return port<Port_Manor>(); }
 
-int64_t seasonEnd(int64_t dayZero, int weekday, int64_t now, int endWeekday, int endHour);  // weekdays from Monday, 1
+int64_t seasonEnd(int64_t dayZero, int weekday, int64_t now, int endWeekday, int endHour);  // weekdays: 1 is Monday
 
 }  // namespace manor

@@ -1,4 +1,4 @@
-// What the manor's buildings are worth, need and have earned.
+// The manor's buildings: their properties, next levels and earnings.
 #include "data/heroes/User_skill_buff.h"
 #include "engine/io/localisation.h"
 #include "features/manor/Port_Manor.h"

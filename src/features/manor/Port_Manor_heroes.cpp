@@ -1,4 +1,4 @@
-// Which heroes are busy in the manor, what tasks ask of them, and what is left for today.
+// Busy heroes, the conditions of tasks, and what is left for today.
 #include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
 #include "data/player/walker.h"

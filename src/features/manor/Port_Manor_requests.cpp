@@ -63,10 +63,10 @@ static void takeDefences(FightStartHomeland& raid, const List<User_homeland_defe
   }
 }
 
-// Attack, magic, both defences and life in the guards' wave: a hero's full blows would break a car in seconds.
+// Factors for the guards' attack, magic, both defences and life, in wave 3. At full strength they would destroy a wagon in seconds.
 constexpr const char* guardsOnFoot = "0.35_0.35_1_1_1|3";
 
-// The guards are the last wave, after the buildings' men and the defences.
+// Adds the guards as the last wave, after those of the buildings and the defences.
 static std::string withGuards(const std::string& enemyData, const Json& guards) {
   Json waves = columnDocument(enemyData).copy(), wave = Json::list();
   for (const Json& guard : guards.items()) wave.add({{"id", guard["pid"]}, {"lv", guard["lv"]}});

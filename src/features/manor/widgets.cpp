@@ -59,7 +59,7 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
   port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
 }
 
-// Against his captor he always fights for his freedom, wherever he meets him, and against nobody else: a friend may have freed him.
+// A raid on the player's captor is always a fight for freedom, wherever it begins. Nobody else's is: a friend may have freed the player.
 static int wayAgainst(int ouid, int intoType) {
   return intoType == help ? help : ouid == home()->userHomelandHall->be_lock ? fightBack : attack;
 }
@@ -85,7 +85,7 @@ void behindClouds(const Callback<>& change) {
 
 // --- costs and properties
 
-// What lacks can be bought while the page stands.
+// Redraws when the player buys what is missing.
 void ManorBuilding_ResCell::onEnable() {
   if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &ManorBuilding_ResCell::UpdateUI);
 }
@@ -204,7 +204,7 @@ void UpgradeWays::OnClick_UpGrade(int type) {
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  // Rubies stand for gold and goods, not for time.
+  // Rubies replace gold and goods, but don't shorten the work.
   askToRaise(buildingName(hid), price, say("Manor/eitherWay", workTime(level)), {this, [this] { ToApiBuy(2); }});
 }
 

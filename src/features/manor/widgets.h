@@ -1,4 +1,4 @@
-// What the manor's screens share.
+// Helpers for the manor's screens.
 #pragma once
 #include "data/heroes/Base_pet.h"
 #include "data/items/ItemPort.h"
@@ -18,9 +18,9 @@ inline int64_t serverNow() { return Singleton::curServerTime(); }
 inline std::string clockOf(int64_t seconds) { return Func::dateFormat("xx:xx:xx", std::max<int64_t>(seconds, 0)); }
 inline std::string shortOf(double number) { return Func::NumAddUint(number); }
 inline void openOver(const std::string& popup, const Any& data = {}) { OpenUI(popup, {container(Layer::Front), data, true}); }
-std::string priceOf(const std::string& costs);     // each amount behind its sign
+std::string priceOf(const std::string& costs);     // each amount after its symbol
 std::string raidsLeft();                           // "Raids left: 5"
-std::string attemptsLeft(int ouid, int intoType);  // of such a fight; empty: it takes none
+std::string attemptsLeft(int ouid, int intoType);  // the same for this kind of fight; "": it isn't limited
 void flyGained(const Json& reply, const Ref<Component>& from);
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
 
@@ -37,12 +37,12 @@ std::string buildingName(int hid);
 std::string nameAndLevel(const Base_homeland_lv& level);  // "Mint, level 3"
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
 void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
-bool mayFight(int ouid, int intoType, bool tell);         // the day's raids aren't used up, and his car has a crew
+bool mayFight(int ouid, int intoType, bool tell);         // attempts are left today, and the wagon has a crew
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
-void behindClouds(const Callback<>& change);  // at once while they fly already
+void behindClouds(const Callback<>& change);  // at once if clouds are passing already
 
-// One entry of a cost, as a bar of what he has.
+// One entry of a cost, with a bar of how much the player has.
 class ManorBuilding_ResCell : public UIDataController<std::string> {
  public:
   Ref<Image> img;
@@ -73,7 +73,7 @@ class ManorLineup : public Component {
   void show(const std::vector<Ref<User_pet>>& heroes, int barracksLv = 0, size_t places = 5);  // level 0: no place is closed
   void show(const List<User_pet>& heroes);
 };
-std::vector<Ref<User_pet>> lineupOf(const std::string& formation);  // of his own heroes; null where nobody stands
+std::vector<Ref<User_pet>> lineupOf(const std::string& formation);  // the player's heroes; null: an empty place
 
 // The two ways to a building's next level, or the countdown of the work.
 class UpgradeWays : public Component {
@@ -82,7 +82,7 @@ class UpgradeWays : public Component {
   Ref<Text> txtCost0, txtCost1, txtFullLv, txtNeeds, txtTakes;
   Ref<Button> btnUpgrade1, btnUpgrade2;
   Ref<ads::TimedUpgrade> objTimeCD;
-  Reply changed;  // the work began, was cut or is done
+  Reply changed;  // the work has begun, was shortened or is done
 
   void show(int building);
   void OnClick_UpGrade(int type);
@@ -93,6 +93,6 @@ class UpgradeWays : public Component {
   int hid = 0;
 };
 ads::UpgradeJob jobOf(int hid, Reply changed);
-int forgeSkillOf(const Base_homeland_lv& level);  // that its costs ask for; it isn't paid
+int forgeSkillOf(const Base_homeland_lv& level);  // the forge skill that the next level requires, but doesn't use up
 
 }  // namespace manor

@@ -1,4 +1,4 @@
-// The statue, where mounts are obtained, grown step by step and put into the line-up.
+// The statue: here the player obtains mounts, raises them step by step, and puts them into the line-up.
 #include "data/heroes/Port_Formation.h"
 #include "engine/core/answer.h"
 #include "engine/core/sorting.h"
@@ -27,7 +27,7 @@ List<Base_ride_exp> stepsOf(int rid, int lv) {
   return Base_ride_exp::table.where([&](const Base_ride_exp& step) { return step.rid == rid && step.lv == lv; });
 }
 
-// Of obtaining it, or of its next step; empty at the top, and while it hatches.
+// The cost of obtaining the mount, or of its next step. "": it is at the highest level, or hatching.
 std::string nextCost(const Base_ride& row) {
   const Ref<User_ride> own = ownedMount(row.id);
   if (eggOf(row.id) || (own && own->lv >= row.lvMax)) return "";
@@ -59,7 +59,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   Ref<Slider> growth;
   Ref<CostLine> cost, stablesPrice;
   Ref<Button> btnStables, btnSkill, btnEquipOn, btnUpgrade;
-  float growthRate = .01f;  // of the bar, in each frame
+  float growthRate = .01f;  // how far the bar moves in each frame
 
   void OnBeforeShow() override {
     weakNext("statueChooseBtn");
@@ -70,7 +70,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     const auto riding = std::ranges::find(dataList, wanted, [](const auto& row) { return row->id; });
     Reload();
     choose(riding == dataList.end() ? 0 : int(riding - dataList.begin()));
-    mounts::rides()->onValueChanged.addOnce(this, &GodstatueController::redraw);  // one may hatch
+    mounts::rides()->onValueChanged.addOnce(this, &GodstatueController::redraw);  // an egg may hatch
   }
   void OnChosen(const Ref<Base_ride>& row) override {
     CurGodVo = row;
@@ -110,7 +110,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
 
  private:
-  // What his hall doesn't allow yet leads there, and what his tokens bring free to the stables.
+  // If the hall's level is too low, offers to open the hall. If tokens pay for the mount, offers to open the stables.
   bool ready(bool tell) {
     const int lv = mountLevel(*CurGodVo);
     if (eggOf(CurGodVo->id)) return unmet(tell, "Ride/hatching");

@@ -1,4 +1,4 @@
-// The statue hall as the mounts' house: how far they may grow, and how many ride along.
+// The statue hall: its level decides how far mounts can rise, and how many ride along.
 #include "features/manor/buildings/RideBuildingUpgrade.h"
 
 #include "features/manor/widgets.h"
@@ -12,7 +12,7 @@ DESCRIBE("zelq.ui.manor.RideBuildingUpgradeVo", RideBuildingUpgradeVo, void, sho
 namespace {
 using ManorBuildingID::StatueHall;
 
-// Level, limit and count; beside them those of the next level, if one is given.
+// The hall's level, the mounts' highest level and their places; with `next`, also those of the next level.
 std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur, const Ref<Base_homeland_lv>& next) {
   const auto compared = [&](const std::string& name, const char* key) {
     return ManorBuilding_ProCellVO{key, name, text(propertyOf(cur, key)), text(propertyOf(next, key))};
@@ -22,7 +22,7 @@ std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur
           compared(say("Manor/mountPlaces"), "formationRide")};
 }
 
-// Its prices are those of the level that it reaches.
+// Unlike other buildings, this one finds its price in the next level's row.
 class RideBuildingUpgradePanel : public Component {
  public:
   Ref<BuildingScene> imgHead;
@@ -48,7 +48,7 @@ class RideBuildingUpgradePanel : public Component {
     const auto rise = [this, type] { raise({{"hid", int(StatueHall)}, {"update_type", type}}); };
     askToRaise(buildingName(StatueHall), type == 2 ? next->cost2 : next->cost, "", {this, rise});
   }
-  void OnClickAnyPrice() { raise({{"hid", int(StatueHall)}}); }  // of the older button: the server picks the price
+  void OnClickAnyPrice() { raise({{"hid", int(StatueHall)}}); }  // for the older button: the server picks the price
 
  private:
   void raise(const Json& ask) {

@@ -1,4 +1,4 @@
-// Buildings that rise at once: the panel for any of them, and the barracks.
+// Buildings that reach the next level at once: a panel for any of them, and one for the barracks.
 #include "data/stages/experience.h"
 #include "features/manor/widgets.h"
 
@@ -35,7 +35,7 @@ class BuildingLevel : public ViewController {
   }
 
  protected:
-  // The texts of the heading and the button while it can rise, and of the button at the top, where full bars show what it took.
+  // needs: the heading; raise: the button; top: the button at the highest level; taken: the costs shown there, with full bars.
   struct Captions {
     TextId needs = "Manor/nextLevelTakes", raise = "Manor/levelUp", top = "Popups/full";
     const char* taken = "stone:0,wood:0,ironore:0,jade:0";
@@ -72,7 +72,7 @@ std::string opensNext(int hid) {
   return trial ? say("Manor/opensTrial", trial->name) : "";
 }
 
-// It is given the building's id. In place of the properties it can tell which trial the next level opens.
+// Opened with a building's id. Instead of the properties, it can show the trial that the next level opens.
 class ManorBuilding : public BuildingLevel {
  public:
   Ref<SceneObject> conProperty, conOpen;

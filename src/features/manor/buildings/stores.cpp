@@ -1,4 +1,4 @@
-// The gold house, which makes gold; the warehouse, where it piles up; and the greeting of a warehouse that is full.
+// The mint, which makes gold; the warehouse, which stores it; and the popup that announces a full warehouse at login.
 #include "data/OpenFunc.h"
 #include "features/ads/Port_AD.h"
 #include "features/manor/widgets.h"
@@ -85,7 +85,7 @@ class WareHouseController : public ViewController {
     });
   }
   void OnClickShow() { OpenUI("CoinHouse"); }
-  void JumpToStarRelics() { OpenUI("StarRelics"); }  // its timber and stone
+  void JumpToStarRelics() { OpenUI("StarRelics"); }  // the source of its timber and stone
   void OpenExchange() { OpenUI("Exchange"); }
   void AdGetCoin() {
     seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
@@ -170,7 +170,7 @@ class ManorAward : public ViewController {
   }
 };
 
-// Once for each login: closing it asks the chain again.
+// Shown once for each login: closing it goes through the login popups again.
 const LoginPopup fullWarehouse{"ManorAward", [] {
                                  const bool wasShown = std::ranges::count(TipPort::listShowViewKey, "ManorAward");
                                  return !wasShown && TipPort::IsOpenManorAward() && OpenFunc::IsOpen("Manor", {}, false);

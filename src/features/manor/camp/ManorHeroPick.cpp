@@ -19,7 +19,7 @@ class ManorMissionCell_Info : public Component {
   }
 };
 
-// What a task asks and gives, with a tick at each condition that these heroes meet.
+// A task's conditions and awards, with a tick at each condition that the chosen heroes meet.
 class ManorMissionCell_Formation : public Component {
  public:
   Ref<ManorMissionCell_Info> trans_base, trans_adv;
@@ -62,7 +62,7 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     show(summary, bool(Data()->uhct));
     if (Data()->uhct) summary->SetData(*Data()->uhct, heroesOf(Data()->chosen));
   }
-  // The barracks' guards go last. Who earns the bonus leads, unless his party would fall short.
+  // Chooses a party that meets the conditions, if possible led by a hero who earns the bonus. The barracks' guards go only if needed.
   void OnClickOneKey() {
     std::vector<int> guardsLast = listOf<int>(home()->GetFormationCampOneKey()), strongest;
     std::erase(guardsLast, 0);
@@ -96,7 +96,7 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     order.resize(std::min(order.size(), size_t(Data()->places)));
     return order;
   }
-  // The first that may go, led by one who fulfils the wish; empty without any.
+  // The first party that may go and whose leader fulfils the wish; empty: there is none.
   std::vector<int> partyOf(const std::vector<int>& order, const List<CampTaskInfo>& wish) const {
     for (std::ptrdiff_t leader = 0; leader < std::ssize(order); ++leader) {
       const std::vector<int> party = ledBy(leader, order);

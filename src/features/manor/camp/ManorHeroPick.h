@@ -1,4 +1,4 @@
-// "ManorHeroPick": which of his idle heroes go on a task, or guard a captive.
+// Opens "ManorHeroPick": the player chooses idle heroes for a task, or to guard a captive.
 #pragma once
 #include "data/manor/camp.h"
 
@@ -7,8 +7,8 @@ namespace manor {
 struct ManorHeroPickVo : Object {
   int places = 1;
   std::vector<int> chosen;
-  Ref<User_homeland_camp_task> uhct;  // its conditions are shown, and the basic ones have to be met
-  Callback<std::string> done;         // with their ids
+  Ref<User_homeland_camp_task> uhct;  // shows the task's conditions; the basic ones have to be met
+  Callback<std::string> done;         // given the chosen heroes' ids
 };
 
 }  // namespace manor

@@ -1,4 +1,4 @@
-// A manor's yard: a place for each kind of defence, and its guards before them.
+// A manor's yard: a place for each kind of defence, and the guards in front.
 #pragma once
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
@@ -10,7 +10,7 @@ class ManorMilitaryHomeCell : public Component {
   int posType = 0;
   Ref<Image> goBuild;
   Ref<Text> txtName;
-  Callback<int, Ref<User_homeland_defense>> cbClick;  // with its kind, and what stands there
+  Callback<int, Ref<User_homeland_defense>> cbClick;  // given the kind, and the defence there or null
 
   void SetData(const Ref<User_homeland_defense>& standing);
   void OnClick() { cbClick(posType, defence); }
@@ -23,12 +23,12 @@ class ManorYard : public Component {
  public:
   std::vector<Ref<ManorMilitaryHomeCell>> arrHomeCell;
   std::vector<Ref<HeroModel>> listHero;
-  std::vector<int> positions;  // which cell of a phalanx each of them stands for
+  std::vector<int> positions;  // the phalanx cell of each hero in listHero
   void SetHome(const List<User_homeland_defense>& defences, const Callback<int, Ref<User_homeland_defense>>& pressed);
   void SetHero(const User_homeland_camp& camp);
 };
 
-// One defence, only to be looked at.
+// Information about one defence.
 class ManorMilitaryHomeInfo : public Component {
  public:
   Ref<Image> imgHead;

@@ -30,7 +30,7 @@ class ManorCityDefCell : public UIDataController<Base_homeland_defense> {
   }
 };
 
-// The defences of one kind beside the chosen one, which is built, raised or put up here.
+// The defences of one kind, and beside them the selected one. The player can build it, raise it or put it up.
 class DefencePanel : public TableViewList<ManorCityDefCell> {
  public:
   Ref<Image> imgHead;
@@ -123,7 +123,7 @@ class ManorMilitaryController : public ViewController {
   void ShowUpGardePanel(int type) {
     show(m_UpGradePanel, true);
     m_UpGradePanel->defences->changed = {this, &ManorMilitaryController::SetHomeCell};
-    m_UpGradePanel->defences->posted = {m_UpGradePanel.get(), &ManorMilitaryHomeUpGrade::OnClickClose};  // he sees who stands there now
+    m_UpGradePanel->defences->posted = {m_UpGradePanel.get(), &ManorMilitaryHomeUpGrade::OnClickClose};  // uncovers the yard
     m_UpGradePanel->defences->showType(type);
   }
 };

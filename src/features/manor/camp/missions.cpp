@@ -10,7 +10,7 @@ namespace manor {
 namespace {
 using Task = Ref<User_homeland_camp_task>;
 
-// In the order of the older list.
+// In the order of the older screen's list.
 enum class TaskState { ready, offered, running, waiting, done };
 TaskState stateOf(const User_homeland_camp_task& task) {
   if (task.refresh_time) return TaskState::waiting;
@@ -103,7 +103,7 @@ class ManorMissionController : public ViewController {
     if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return unmet(tell, "Manor/nothingToChange");
     return home()->GetMissionRefreshInfo().first > 0 || refreshCost() > 0 || unmet(tell, "Popups/noAttempts");
   }
-  virtual int kind() const { return 0; }  // of the tasks that are shown; 0: all
+  virtual int kind() const { return 0; }  // the type of the tasks shown; 0: all
   bool isShown(const User_homeland_camp_task& task) const { return !kind() || task.BaseHomelandCampTask()->type == kind(); }
   virtual void UpdateUI() {
     std::vector<Task> tasks;
@@ -124,7 +124,7 @@ class ManorMissionController : public ViewController {
   }
 
  private:
-  // A new errand that is due comes while he looks.
+  // Fetches a new errand as soon as it is due.
   void UIUpdateFresh() {
     if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
     isToJava = true;

@@ -1,4 +1,4 @@
-// What the statue wears and could wear, one piece beside the worn one, and the forge's materials.
+// The statue's worn and spare equipment, a comparison of two pieces, and the forge's materials.
 #include "engine/core/answer.h"
 #include "engine/core/sorting.h"
 #include "features/guides/hints.h"
@@ -92,7 +92,7 @@ class GodEquipBag : public GridDataListController<GodEquipBagCell> {
     GetData();
     Reload();
   }
-  // Many look alike: the one that he has looked at last is marked.
+  // Marks the piece that was opened last, as many look alike.
   void lookAt(const Piece& piece) {
     lookedAt = piece;
     Reload();

@@ -1,4 +1,4 @@
-// The forge: it makes the statue's equipment, one piece of each slot at a time, and grows itself.
+// The forge: it makes the statue's equipment, one piece for each slot at a time, and has levels of its own.
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_skill_buff.h"
 #include "data/mounts/User_ride.h"
@@ -81,7 +81,7 @@ class GodEquipMain_Panel : public Component {
 
   void UpdateUI() {
     const bool isMaking = timeEnd() != 0;
-    if (isMaking) tab->set((star = home()->listEquipForge.find(eType)->starLast) - 1);  // the clock and its price are that piece's
+    if (isMaking) tab->set((star = home()->listEquipForge.find(eType)->starLast) - 1);  // shows the piece being made
     show(tab, !isMaking);
     baseForgeMake = Base_homeland_forge_make::table.first("type=? and star=?", {eType, star});
     if (!baseForgeMake) return;
@@ -89,7 +89,7 @@ class GodEquipMain_Panel : public Component {
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     const bool isFree = !home()->userFirstMake->createEquip;
-    resView->set(isFree || isMaking ? "" : join(materials));  // beside the clock it would read as the price of haste
+    resView->set(isFree || isMaking ? "" : join(materials));  // beside the clock it would look like the price of speeding up
     if (!isFree) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
     else sayPrice(txtBtn, "", say("Manor/freeOfCharge", say("Manor/forge", "")));
     setText(txtInfo, baseForgeMake->info);
@@ -114,7 +114,7 @@ class GodEquipMain_Panel : public Component {
   void CB_EndTime() {
     if (!port<FuncPort>()->NoTimeToNext("GodEquipTimeEnd" + text(eType), 2))
       home()->ToApiGodEquipGet({this, [this](const Json& reply) {
-                                  weakNext("MakeEquipSubCD");  // whoever has waited is led on like who hasn't
+                                  weakNext("MakeEquipSubCD");  // the guide goes on, as after speeding up
                                   CB_ToApiEndCD(reply);
                                 }});
   }
@@ -206,7 +206,7 @@ class GodEquipMain : public ViewController {
   int eType = 1, star = 4;
 };
 
-// What the next level of the forge makes for one slot.
+// What the forge's next level can make for one slot.
 class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
  public:
   Ref<Image> img;

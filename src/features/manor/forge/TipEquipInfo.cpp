@@ -9,7 +9,7 @@ namespace manor {
 
 DESCRIBE("zelq.ui.tip.TipEquipInfoVo", TipEquipInfoVo, void, bhse, lv, userEquipID, skillProperty);
 
-// A buff tells what it does. Any other property is the number in it: a whole one as it is, else a percentage. Empty: there is none.
+// The text of the piece's buffs. Without any, the number in its property: as it is if whole, else as a percentage. "": there is none.
 static std::string valueOf(const User_homeland_statue_equip& piece) {
   if (firstOf(piece.GetBuffs(), [](const User_skill_buff& buff) { return bool(buff.BaseSkillBuff()); })) return buffLines(piece);
   std::string digits = piece.skill_property;

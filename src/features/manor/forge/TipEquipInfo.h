@@ -1,4 +1,4 @@
-// What a treasure box held, for the view "TipEquipInfo".
+// Opens "TipEquipInfo", which shows what was in a treasure box.
 #pragma once
 #include "data/manor/statue.h"
 
@@ -6,10 +6,10 @@ namespace manor {
 
 struct TipEquipInfoVo : Object {
   TipEquipInfoVo() = default;
-  explicit TipEquipInfoVo(const Json& reply);  // of opening the box
+  explicit TipEquipInfoVo(const Json& reply);  // the reply to opening the box
   Ref<Base_homeland_statue_equip> bhse;
-  int lv = 0;                 // of the first piece; 0: that of its row
-  std::string userEquipID;    // of all pieces, with commas
+  int lv = 0;                 // of the first piece; 0: use its row's level
+  std::string userEquipID;    // of all pieces, separated by commas
   std::string skillProperty;  // "atk:5%,hp:120"
 };
 

@@ -1,4 +1,4 @@
-// The statue's red dots: root/homeland/homeland_forge/forge_equip/equip_type_1 is a better sword in store than the one that it bears.
+// The statue's red dots. root/homeland/homeland_forge/forge_equip/equip_type_1 is red if a spare sword is better than the worn one.
 #include "data/search.h"
 #include "features/manor/Port_Manor.h"
 #include "ui/badges/Port_RedMessageV2.h"

@@ -1,4 +1,4 @@
-// What the screens of the statue's equipment share.
+// Helpers for the screens of the statue's equipment.
 #pragma once
 #include "features/manor/widgets.h"
 #include "stage/persons/RideModel.h"
@@ -8,17 +8,17 @@ namespace manor {
 constexpr int statueSlots = 6;
 std::string slotPicture(int type);
 std::string buffLines(const User_homeland_statue_equip& piece);
-int ridingMount();                                  // of the line-up in use; 0: none
-void showRidingMount(const Ref<RideModel>& place);  // hidden without one
+int ridingMount();                                  // the mount in the current line-up; 0: none
+void showRidingMount(const Ref<RideModel>& place);  // hidden if there is none
 
-// "TipBagItem" lists these things of his bag or, without any, says so and offers the view strJump, or the sources of the thing "ways".
+// Opens "TipBagItem", a list of items. If it is empty, the popup says so, and offers the view strJump or the sources of the item `ways`.
 struct TipBagItemOpenVO : Object {
   std::string strtitle, strNoItem, strJump, ways;
   List<User_item> listObj;
-  void SetGodEquip();  // the forge's materials
+  void SetGodEquip();  // lists the forge's materials
 };
 
-// "GodEquipMain" opens on this slot and star.
+// Opens "GodEquipMain" at this slot and star.
 struct GodEquipMainOpenVO : Object {
   int etype = 1, star = 4;
 };

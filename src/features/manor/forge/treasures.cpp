@@ -158,7 +158,7 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
   }
 
  private:
-  // As the world draws it: what is inside at the stall's level, each by its weight.
+  // The chances by which the server draws: all that is open at the shop's level, by weight.
   std::string chances() const {
     std::map<std::string, double> weights;
     double all = 0;

@@ -1,4 +1,4 @@
-// What the screens of raids are opened with.
+// The data that opens the screens of raids.
 #pragma once
 #include "features/manor/ManorPlayerData.h"
 
@@ -13,10 +13,10 @@ struct ManorTipFightData : Object {
 
 struct ManorSkookumHouseReadyFightVo : Object {
   explicit ManorSkookumHouseReadyFightVo(int intoType = 0, int uid = 0) : intoType(intoType), uid(uid) {}
-  int intoType;  // a RaidType: a matched manor, or that of uid
+  int intoType;  // a RaidType; attack: a matched player instead of uid
   int uid;
 };
 
-void askForPendingArrest();  // a captive waits for his guards
+void askForPendingArrest();  // asks for guards if a new captive needs them
 
 }  // namespace manor

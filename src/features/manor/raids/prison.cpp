@@ -1,4 +1,4 @@
-// The prison: its cells, one captive, and the guards that make an arrest.
+// The prison: its cells, a captive's page, and the choice of guards for a new captive.
 #include "data/OpenFunc.h"
 #include "features/manor/camp/ManorHeroPick.h"
 #include "features/manor/raids/openings.h"
@@ -14,7 +14,7 @@ void prepareRaid(int type, int uid = 0) {
   OpenUI("ManorSkookumHouseReadyFight", {.data = Any(make<ManorSkookumHouseReadyFightVo>(type, uid))});
 }
 
-// Why a cell is closed; empty: it isn't.
+// Why a cell is closed; "": it is open.
 std::string lockOf(const Base_homeland& row) {
   if (row.ishow != 1) return say("Open/notYet");
   if (loadedPlayer()->lv < row.open_userlv) return say("Open/atLevel", row.open_userlv);
@@ -34,7 +34,7 @@ class PrisonCell : public UIDataController<Base_homeland> {
     const std::string lock = lockOf(*Data());
     const Ref<User_homeland_cell> cell = captive(), record = home()->cellOf(Data()->id);
     const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell),
-               leftGold = record && !cell && record->total > 0;  // of one who has broken out
+               leftGold = record && !cell && record->total > 0;  // from a captive who has broken out
     const Ref<Base_pet> figure = cell ? figureOf(cell->avatar) : nullptr;
     show(heroModel, bool(figure));
     show(objLock, !lock.empty());
@@ -70,7 +70,7 @@ class Prison : public ViewController {
     renewAt(*this, "Homeland.init");
   }
   void renew() override {
-    story::backLeadsToHome("Manor");  // after a raid, too
+    story::backLeadsToHome("Manor");  // also after a raid
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     UpdateUIData();
     api(this, "Homeland.init", {}, [this](const Json&) {
@@ -188,12 +188,12 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
 
  private:
   static constexpr int places = 4;
-  // Of the captive's manor, where that is still known.
+  // The captive's barracks; null: they aren't known any more.
   static Ref<User_homeland> theirBarracks() {
     return firstOf(home()->listOtherHomeland, [](const User_homeland& each) { return each.hid == ManorBuildingID::Barracks; });
   }
   static int barracksLevel() { return theirBarracks() ? theirBarracks()->lv : home()->levelOf(ManorBuildingID::Barracks); }
-  // To raise his own barracks wouldn't open them.
+  // Raising the player's own barracks wouldn't open these places: the captive's count.
   void explainClosedPlaces() {
     for (int place = 0; theirBarracks() && place < places; ++place)
       if (!Port_Manor::GetInfoFromPosOther(place, barracksLevel()).isOpen)

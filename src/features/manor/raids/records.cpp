@@ -1,4 +1,4 @@
-// What has happened to the manor, and how the season of raids stands.
+// The manor's log, and the season of raids.
 #include "data/player/faces.h"
 #include "engine/core/sorting.h"
 #include "features/manor/widgets.h"
@@ -128,7 +128,7 @@ class MSmallrewardcell : public UIDataController<Base_homeland_rank> {
   }
 };
 
-// It is given its tier.
+// One tier, by its number.
 class MSeasonCell : public UIDataController<int> {
  public:
   Ref<Image> Img_Level;
@@ -159,7 +159,7 @@ class ManorFightRecordController : public ViewController {
 
   enum Page { record, zone, friends, rewards };
   void renew() override {
-    if (btns->chosen != record) askForRecord();  // it tells when the season ends, whatever is shown
+    if (btns->chosen != record) askForRecord();  // its reply says when the season ends
     OnClickPage(btns->chosen);
   }
   void OnClickPage(int page) {

@@ -1,4 +1,4 @@
-// Finding a manor to raid, and a look at its lord.
+// Finding a manor to raid, and the popup about its owner.
 #include "features/manor/camp/ManorYard.h"
 #include "features/manor/raids/openings.h"
 #include "features/town/popups/TipMenu.h"
@@ -26,7 +26,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
     if (intoType == attack) match();
     else showManor(wish->uid);
   }
-  void renew() override {  // the player who was found stays
+  void renew() override {  // keeps the player found before
     if (intoType == attack) setText(txtRaids, raidsLeft());
     if (emenyUid) showManor(emenyUid);
   }
@@ -165,7 +165,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   }
 };
 
-// A friend or a fellow of his guild, and who holds his manor.
+// A friend or guild member, and the player who holds their manor.
 struct ManorFriendCell_VO : ManorPlayerData {
   int be_lock = 0;
   std::string be_lock_name;
@@ -237,10 +237,10 @@ class ManorFriends : public ViewController {
 
  private:
   List<ManorFriendCell_VO> listFriend, listGuild;
-  std::string nobody;  // the view's own words for an empty list
+  std::string nobody;  // the view's text for an empty list
 };
 
-// Only those whom somebody else holds.
+// Lists only those whom another player holds.
 class PrisonFriends : public ManorFriends {
  public:
   Ref<Text> txtNum;

@@ -10,7 +10,7 @@ namespace manor {
 DESCRIBE("zelq.ui.manor.ManorBuildingCell", ManorBuildingCell, void, manorType, iconImgBuild, objIconTip, iconImgTip, txtIconTipNum,
          iconImgRole, txtName, sliderTip, objLock, txt_lv, txtLock, imgUp, OnClick, OnClickIconTip);
 
-// One building stands for all cells. It shows the first whose gold waits, or else the first that holds somebody.
+// The cell that the prison building shows: the first with gold to collect, or else the first with a captive.
 static Ref<User_homeland_cell> tellingCell(const List<User_homeland_cell>& cells) {
   const auto isHeld = [](const User_homeland_cell& cell) { return cell.lock_uid && cell.lock_times; };
   const Ref<User_homeland_cell> ripe = firstOf(
@@ -18,7 +18,7 @@ static Ref<User_homeland_cell> tellingCell(const List<User_homeland_cell>& cells
   return ripe ? ripe : firstOf(cells, isHeld);
 }
 
-// The library opens later than the manor. 0: it is open.
+// The level that opens the building; 0: it is open. Only the library opens later than the manor.
 static int opensAt(int hid) {
   OpenFunc::Needs needs;
   return hid == ManorBuildingID::Science && !OpenFunc::IsOpen(scienceFunction, &needs) ? needs.lv : 0;

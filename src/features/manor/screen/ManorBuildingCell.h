@@ -1,4 +1,4 @@
-// One building on the manor's ground: its picture, its plate, and a sign when it has something for him.
+// One building of the manor: its picture, its name plate, and a sign if something is waiting there.
 #pragma once
 #include "features/manor/widgets.h"
 
@@ -12,9 +12,9 @@ class ManorBuildingCell : public Component {
   Ref<Text> txtLock, txt_lv, txtIconTipNum, txtName;
   Ref<Slider> sliderTip;
   Ref<Cell> iconImgRole;
-  Callback<int> pressed;  // with its building
+  Callback<int> pressed;  // given the building's id
 
-  void SetContent(const Ref<ManorBuildingCell_VO>& visited = nullptr);  // null: of his own manor
+  void SetContent(const Ref<ManorBuildingCell_VO>& visited = nullptr);  // null: the player's own manor
   void UpdateTime();
   void OnClick();
   void OnClickIconTip();

@@ -1,4 +1,4 @@
-// The manor's screen: his own, or the one that he visits.
+// The manor's screen: the player's own manor, or the one being visited.
 #include "data/OpenFunc.h"
 #include "engine/core/answer.h"
 #include "features/manor/raids/openings.h"
@@ -42,13 +42,13 @@ class ManorController : public ViewController {
     weakNext("OpenManor");
     BeforeGetData();
   }
-  void renew() override { vo ? UpdateUIData() : BeforeGetData(); }  // a visit goes on
+  void renew() override { vo ? UpdateUIData() : BeforeGetData(); }  // keeps visiting
   void OnBeforeHide() override {
     instance = nullptr;
     cancelAll();
   }
 
-  // The way back first puts a tip away, and leads from another's manor to his own. False: there is neither.
+  // "Back" first closes a tip, then leads from a visit to the player's own manor. False: neither was the case.
   bool stepsBack() {
     for (const Ref<Component>& panel : std::vector<Ref<Component>>{manorTipBarrack, manorTipBuilding, manorBtnChoose})
       if (panel->object().activeSelf()) {
@@ -122,7 +122,7 @@ class ManorController : public ViewController {
     });
   }
 
-  enum class State { home, held, visiting };  // held: his own, with somebody else's guards in it
+  enum class State { home, held, visiting };  // held: the player's own, but another player's guards are in it
   State state() const { return vo ? State::visiting : holderUid() && home()->manorPlayerData ? State::held : State::home; }
   int holderUid() const { return (vo ? vo->userHomelandHall : home()->userHomelandHall)->be_lock; }
 
@@ -149,7 +149,7 @@ class ManorController : public ViewController {
     show(manorTipSilder, isMine);
     show(btnTargets, isMine);
     show(btnTrial, isMine && Type::find("WuLing"));  // only in a build that has the trial
-    object().child("bar")->getOrAdd<MainTopManor>()->ShowHideItem(isMine, isMine, isMine, isMine, true);  // a long name needs their room
+    object().child("bar")->getOrAdd<MainTopManor>()->ShowHideItem(isMine, isMine, isMine, isMine, true);  // a visit's long title needs room
     show(MEF, !isMine);
     show(btnBarrack, !isMine);
     show(btnNext, !isMine);
@@ -167,7 +167,7 @@ class ManorController : public ViewController {
 
   int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
   int foe() const { return vo ? curPlayerData->uid : holderUid(); }
-  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, "Manor/yourCaptive"); }  // he holds it himself
+  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, "Manor/yourCaptive"); }  // the player holds it
   bool canAttack(bool tell) const { return isNotHis(tell) && mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
@@ -206,7 +206,7 @@ class ManorController : public ViewController {
     else manorTipBuilding->SetContent(placeOf(hid), level);
   }
 
-  Ref<ManorBuildingCell_VO> vo;  // null: he is at home
+  Ref<ManorBuildingCell_VO> vo;  // null: the player's own manor
   Ref<ManorPlayerData> curPlayerData;
 };
 

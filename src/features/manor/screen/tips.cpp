@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.manor.ManorTipSilderCell", ManorTipSilderCell, void, buildingI
 DESCRIBE("zelq.ui.manor.ManorTipSilder", ManorTipSilder, void, listCell);
 DESCRIBE("zelq.ui.manor.ManorEnemyFormation", ManorEnemyFormation, void, cells, txt_fight);
 
-// On the side that has more room. It needs its size for that, so it is filled first.
+// Puts the panel on the side with more room. Fill it first, as this needs its size.
 void ManorTip::showBeside(const Ref<SceneObject>& building) {
   if (!std::exchange(coversScreen, true)) {
     object().setParent(&object().getAbove<UIView>()->object());

@@ -1,10 +1,10 @@
-// Small panels that show themselves on the manor's screen.
+// Small panels on the manor's screen.
 #pragma once
 #include "features/manor/widgets.h"
 
 namespace manor {
 
-// A panel that stands beside a building, until he taps elsewhere.
+// A panel beside a building. A tap elsewhere closes it.
 class ManorTip : public Component {
  public:
   Ref<SceneObject> rectTip;
@@ -32,7 +32,7 @@ class ManorTipBarrack : public ManorTip {
   void SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level, const List<User_pet>& listUserPet);
 };
 
-// Up to three things to do with one building.
+// Up to three buttons for one building.
 class ManorTipChooseBtn : public ManorTip {
  public:
   struct Choice {
@@ -47,11 +47,11 @@ class ManorTipChooseBtn : public ManorTip {
   std::vector<Choice> choices;
 };
 
-// What a building has earned since he last collected, as a bar. Only the hall earns so.
+// A bar of the gold that a building has earned since the last collection. Only the hall earns any.
 class ManorTipSilderCell : public Component {
  public:
   int buildingID = 0;
-  int goldMax = 0;  // of a full bar; 0: all that the hall can save up
+  int goldMax = 0;  // gold of a full bar; 0: the most that the hall can save up
   Ref<Text> txtName, txtGold;
   Ref<Slider> imgSlider;
   void UpdateSlider();
