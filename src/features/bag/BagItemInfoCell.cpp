@@ -52,7 +52,7 @@ bool BagItemInfoCell::opens() const {
   return true;
 }
 
-// Chests of cards show them as they are opened.
+// Opens a chest, or all chests of its kind. False: it isn't a chest.
 bool BagItemInfoCell::opensChest(bool all) {
   const Ref<User_item> stack = Data().as<User_item>();
   if (!stack || stack->BaseItem()->type != Base_item::Type_Box) return false;

@@ -1,4 +1,4 @@
-// One thing of the bag beside its grid, with what can be done with it.
+// Details of one thing in the bag, beside the grid, with buttons to use, get or sell it.
 #pragma once
 #include "ui/lists/LanguageLabel.h"
 #include "ui/screens.h"
@@ -12,7 +12,7 @@ class BagItemInfoCell : public UIDataController<Any> {
   Ref<CommonCell> cell;
   Ref<LanguageLabel> txt_name, txt_num, txt_info;
   Ref<Button> btn_OneKeyUse, btn_Use, btn_Get, btn_Sell;
-  Callback<const Any&> OnClickSell;  // without it nothing can be sold from here
+  Callback<const Any&> OnClickSell;  // null: there is no "sell" button
 
   void UpdateUI() override;
   void ClickUse();
@@ -22,23 +22,23 @@ class BagItemInfoCell : public UIDataController<Any> {
 
  protected:
   virtual bool isUsable(int itemType) const { return itemType == 1 || itemType == 15; }
-  virtual void offer(const Ref<Button>& button, bool fits);  // one that doesn't stays in its place, and is grey
+  virtual void offer(const Ref<Button>& button, bool fits);  // greys the button out if it doesn't fit
 
  private:
-  Json uses() const;  // its properties, where it is a stack that can be used
+  Json uses() const;  // the properties of a usable stack, or null
   bool opens() const;
   bool opensChest(bool all);
   std::string code;
 };
 
-// The same beside the bag of the equipment screen.
+// The same for the bag of the equipment screen.
 class TipBagItemInfo : public BagItemInfoCell {
  public:
   void UpdateUI() override;
 
  protected:
   bool isUsable(int itemType) const override { return itemType == 1 || itemType == 15 || itemType == 10 || itemType == 11; }
-  void offer(const Ref<Button>& button, bool fits) override;  // only what fits is there
+  void offer(const Ref<Button>& button, bool fits) override;  // hides the button if it doesn't fit
 };
 
 }  // namespace bag

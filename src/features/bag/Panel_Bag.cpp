@@ -1,4 +1,4 @@
-// The bag: four pages of cells, and the chosen thing beside them.
+// The bag: four tabs of cells, and details of the chosen thing.
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
@@ -78,7 +78,7 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     show(infoCell, bool(entry));
     if (entry) infoCell->Data(subjectOf(entry));
   }
-  // On the first tab that has news.
+  // Opens the first tab with a red dot.
   void OnClickSpares() {
     int tab = 0;
     while (tab < 4 && !isRed("root/bag/bagIn/bagTab" + text(tab))) ++tab;

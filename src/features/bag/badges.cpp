@@ -1,10 +1,10 @@
-// The bag's red dots: root/bag/bagIn/bagTab0/item_1001 is a thing that has come since he last looked at its tab.
+// The bag's red dots. root/bag/bagIn/bagTab0/item_1001 is a thing that came after the player last looked at its tab.
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace bag {
 namespace {
 
-// The list of such things never changes once it is made, so each node keeps its place in it.
+// A node knows its thing by the place in the list of new things, which never changes once it is made.
 struct Node_BagItemOnceClick : Node_Red {
   Node_BagItemOnceClick(std::string name, size_t place) : Node_Red(std::move(name)), place(place) {}
   const size_t place;

@@ -9,7 +9,7 @@
 
 namespace bag {
 
-// The keys are worked out once for each entry.
+// Appends the entries in the order of their keys.
 template <class T, class Key> static void addInOrder(std::vector<Ref<Object>>& to, const List<T>& all, Key keyOf) {
   std::vector<std::pair<decltype(keyOf(*all[0])), size_t>> places;
   for (size_t i = 0; i < all.size(); ++i) places.emplace_back(keyOf(*all[i]), i);
@@ -19,7 +19,7 @@ template <class T, class Key> static void addInOrder(std::vector<Ref<Object>>& t
 
 static bool isGift(const User_item& stack) {
   const Json& about = stack.BaseItem()->propertyData();
-  if (stack.BaseItem()->type == Base_item::Type_Box) return true;  // one that wasn't opened as it came
+  if (stack.BaseItem()->type == Base_item::Type_Box) return true;  // boxes that weren't opened when they came
   return about["open"] == "g" && about["itype"] == "0";
 }
 
@@ -68,7 +68,7 @@ std::vector<Ref<Object>> entriesOf(int page) {
   return all;
 }
 
-// Gems lie with the equipment, and books of skills with the heroes' skills.
+// False for gems, which are with the equipment, and for skill books, which are with the heroes' skills.
 bool lists(const std::string& award) {
   const AwardEntry entry = Award2Dict(award);
   if (entry.type != "i") return entry.type == "pf" || entry.type == "e";

@@ -1,4 +1,4 @@
-// What each page of the bag lists, in its order.
+// What each page of the bag lists, and in which order.
 #pragma once
 #include "engine/core/describe.h"
 
@@ -7,8 +7,8 @@ struct User_item;
 namespace bag {
 
 enum BagPage { everything, giftsPage, itemsPage, shardsPage, materialsPage };
-std::vector<Ref<Object>> entriesOf(int page);  // stacks, pieces of equipment, and heroes of whom there are shards
-bool lists(const std::string& award);          // whether he finds such a thing there
-bool makesEquipment(const User_item& stack);   // shards, and enough of them
+std::vector<Ref<Object>> entriesOf(int page);  // stacks, equipment, and heroes that have shards
+bool lists(const std::string& award);          // whether the bag shows things of this kind
+bool makesEquipment(const User_item& stack);   // these are shards, and enough for a piece
 
 }  // namespace bag

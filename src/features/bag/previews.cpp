@@ -1,4 +1,4 @@
-// A piece of equipment that isn't his yet.
+// Details of a piece of equipment that the player doesn't own yet.
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
 #include "data/heroes/User_pet.h"

@@ -26,7 +26,7 @@ static void showOrGoOn(const std::string& award, const Callback<>& closeCB) {
   award.empty() ? closeCB() : tip()->ViewAwardList(award, {}, closeCB);
 }
 
-// He may have paid for the box alone to see what is in it, and has no page on which to try again.
+// The player may have paid for the box and has no page to open it again, so the request is repeated until it is answered.
 void openCards(int iid, int num, Callback<const Ref<TipAwardShopVo>&, const Json&> then) {
   const Asking paidFor{.insists = true};
   api(tip().get(), "Item.openBox", {{"id", iid}, {"num", num}}, [iid, then](const Json& reply) {
@@ -69,7 +69,7 @@ bool OpenBoxAwards(const Json& reply, int num, const BoxOpening& how) {
   return true;
 }
 
-// One after the other, so that none stays shut in a bag that has no page for it.
+// Opens boxes one after the other, then calls `then`.
 static void openEach(const std::string& boxes, Callback<> then) {
   const size_t comma = boxes.find(',');
   const Callback<> next =
@@ -101,7 +101,7 @@ static List<Base_pet> heroesFitting(const Json& condition) {
   return fitting;
 }
 
-// One more attempt at something is offered once that is open to him.
+// False for one more attempt at something that the player hasn't unlocked.
 static bool isOfUse(const std::string& entry) {
   const Ref<Base_item> item = make<CommonCellData>(Any(entry))->originData.as<Base_item>();
   const std::string mode = item ? item->propertyData()["mode"].text() : "";

@@ -1,4 +1,4 @@
-// Opening boxes, and buying what the player lacks. What a reply changes has reached the bag before any of this is told.
+// Opening boxes, and buying what the player lacks. Callbacks run once the bag holds what the reply has changed.
 #pragma once
 #include "data/items/User_item.h"
 #include "engine/core/question.h"
@@ -12,35 +12,36 @@ namespace bag {
 // --- boxes
 
 struct BoxOpening {
-  Callback<int, int> overrideOpenBoxAward = {}, overrideOpenBoxAward2 = {};  // of a box of cards, and of any other: its id and how many
+  // Called instead of OpenBoxAward for a box of cards, and of OpenBoxAward2 for any other, with the box's id and the number.
+  Callback<int, int> overrideOpenBoxAward = {}, overrideOpenBoxAward2 = {};
   Reply buyCallBack = {};
-  bool useOpenBoxAward2 = true;  // other boxes are opened too
+  bool useOpenBoxAward2 = true;  // false: only boxes of cards are opened
   Callback<> closeCB = {};
 };
-// True: the first thing that the reply brought is a box, which is opened.
+// Opens the box that a reply has brought. False: the first thing in the reply isn't a box.
 bool OpenBoxAwards(const Json& reply, int num, const BoxOpening& how = {});
-void OpenBoxAward(int iid, int num, Callback<> closeCB = {});  // of cards
-// then: with what was drawn, which holds no cards where the box held none
+void OpenBoxAward(int iid, int num, Callback<> closeCB = {});  // a box of cards
+// Opens boxes of cards without showing them. `then` gets the cards, or an empty list if the box held none.
 void openCards(int iid, int num, Callback<const Ref<TipAwardShopVo>&, const Json&> then);
 void OpenBoxAward2(int iid, int num, Callback<> closeCB = {});
 void OpenBoxSelectAward(const Json& parameters, Reply then);
 
 // One of what a choose-one box offers.
 struct OptionalBoxSelectCellVO : Object {
-  std::string userData;   // as an entry of an award
-  int id = 0, index = 0;  // index: by which the server knows it
+  std::string userData;   // an entry of an award
+  int id = 0, index = 0;  // index: the server's number for it
 };
 std::vector<Ref<OptionalBoxSelectCellVO>> choicesOf(const Base_item& box);
 
-// --- what he lacks
+// --- what the player lacks
 
-extern Question<int(const std::string& code)> shortfallOffer;     // the id of the mall's offer that sells just this; 0: none
-extern Question<std::string(const Json& offer)> offerButtonText;  // of an offer as the server tells it
-// The offer's id, or 0. isTipBuy: he is asked whether he wants it, or told why he can't have it.
+extern Question<int(const std::string& code)> shortfallOffer;     // the id of the mall's offer that sells only this; 0: none
+extern Question<std::string(const Json& offer)> offerButtonText;  // offer: as the server sent it
+// Returns the id of the offer that sells this, or 0. isTipBuy: also asks whether to buy it, or says why that isn't possible.
 int TipShopBuyItem(const std::string& entry, bool isTipBuy);
-int TipShoBuyItemS(const std::string& costs, bool isTipBuy);  // for the first that he can't pay
+int TipShoBuyItemS(const std::string& costs, bool isTipBuy);  // the first thing that the player can't pay and the mall sells
 std::string offerPrice(std::string_view buttonText);          // "#spar|30#50" is "spar:50"
 
-bool ItemBuySelf(int iid, int numGoup, Reply then = {});  // false: it has no price
+bool ItemBuySelf(int iid, int numGoup, Reply then = {});  // false: the item has no price
 
 }  // namespace bag

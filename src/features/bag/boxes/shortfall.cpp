@@ -1,4 +1,4 @@
-// What the player lacks for a cost is offered to him, where the mall sells just that.
+// Offers to buy what the player lacks for a cost, if the mall sells exactly that.
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/shops/goods.h"
@@ -46,7 +46,7 @@ static void showOffer(const Json& offer) {
                                               {"info", offer["name"].text()},
                                               {"price", offerPrice(offerButtonText(offer))}});
   tellOrOpen("TipShopShow",
-             {.parent = container(Layer::FrontTop), .data = shown});  // it stands where he lacks the gold for other goods of the mall
+             {.parent = container(Layer::FrontTop), .data = shown});  // above the mall, where the player may lack gold for other goods
 }
 
 int TipShopBuyItem(const std::string& entry, bool isTipBuy) {

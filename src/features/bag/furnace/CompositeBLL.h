@@ -12,7 +12,8 @@ class CompositeBLL : public Port {
   static Ref<Base_composite> getBaseByQualityAndType(int type, int quality) { return rules.first("type=? AND need_q=?", {type, quality}); }
   static List<Base_composite> getBaseByType(int type) { return rules.where("type=?", {type}); }
 
-  int C_Q = 0, C_Q_M = 0, E_Q = 0, E_QM = 0, E_L = 0, E_LM = 0, E_S = 0, E_SM = 0;  // luck for an item's quality, a piece's, and its level
+  // Luck in the furnace: for an item's quality (C_Q), a piece of equipment's quality (E_Q) and its level (E_L).
+  int C_Q = 0, C_Q_M = 0, E_Q = 0, E_QM = 0, E_L = 0, E_LM = 0, E_S = 0, E_SM = 0;
   int LuckTotal(const std::vector<Ref<Object>>& materials) const;
   void GetCompositeBase(Callback<> then = {});
 

@@ -66,8 +66,8 @@ Crucible::Need Crucible::needOfNext(const Material& shards) const {
   return crewNeeds(*hero, taken + 1) ? crews : hero->lv > 0 ? hisStar : hisComing;
 }
 
-// Equipment is never broken down unasked. Else the plainest goes first, and of shards those that nobody needs. An empty crucible takes the
-// plainest quality of which these are enough; only when there is none does it take what other heroes need. What the crew needs stays.
+// Adds the lowest quality first, and of one quality the shards that nobody needs. Equipment and shards for the crew are never added.
+// An empty crucible takes the lowest quality with enough unneeded shards. If there is none, it also takes what other heroes need.
 void Crucible::fillUp() {
   std::vector<Material> all = candidates();
   std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });

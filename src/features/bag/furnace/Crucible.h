@@ -1,4 +1,4 @@
-// What has been put into the furnace, and what else could be: heroes' shards to compose, or items and equipment to break down.
+// What has been put into the furnace, and what else could be: heroes' shards to combine, or items and equipment to break down.
 #pragma once
 #include "data/equipment/Base_equip.h"
 
@@ -6,25 +6,25 @@ namespace bag {
 
 class Crucible : public Object {
  public:
-  using Material = Ref<Object>;  // a hero stands for one of his shards, a stack for one of its items
+  using Material = Ref<Object>;  // a hero means one of the hero's shards, a stack one of its items
   explicit Crucible(bool composes) : composes(composes) {}
   const bool composes;
   std::vector<Material> chosen;
 
-  std::vector<Material> candidates() const;  // of which something is left
+  std::vector<Material> candidates() const;  // what the player can still put in
   int left(const Material& material) const;
-  bool matches(const Material& material) const;  // shards are all of one quality
-  Ref<Base_composite> rule() const;              // of what is chosen
+  bool matches(const Material& material) const;  // all shards must have the same quality
+  Ref<Base_composite> rule() const;              // for the chosen shards; null: there are none
   int room() const;
   bool add(const Material& material);
   void takeOut(size_t slot);
   void fillUp();
-  bool takesMore() const;  // if it were filled up
+  bool takesMore() const;  // fillUp() would add something
   bool isReady() const;
-  std::vector<std::string> precious() const;  // gear and what is dear, as a question names it before it is gone
+  std::vector<std::string> precious() const;  // names of chosen equipment and valuables, so that the player can confirm their loss
   std::string request() const;
 
-  static Any subjectOf(const Material& material, int count);  // for a cell
+  static Any subjectOf(const Material& material, int count);  // to show in a cell
 
  private:
   enum Need { none, hisStar, hisComing, crews };

@@ -1,4 +1,4 @@
-// The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
+// The furnace turns shards into rarer ones, and breaks down spare items and equipment.
 #include "data/columns.h"
 #include "data/equipment/User_equip.h"
 #include "features/bag/furnace/CompositeBLL.h"
@@ -19,7 +19,7 @@ class Furnace_Material : public Component {
 };
 DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
 
-// The town's brazier without the grass that it lights there: its stand, and in front of that only the bowl and its flames.
+// The town's brazier without the lit grass around it: first its stand, then only the bowl and flames of the moving picture.
 class Flame : public Image {
  public:
   void paint(Painter& to) override {
@@ -101,13 +101,13 @@ class Furnace : public UIViewController<> {
 
  private:
   void burnChosen() {
-    const Reply then{tip().get(), [furnace = Ref<Furnace>(this)](const Json& reply) {  // also who leaves early is told what he got
+    const Reply then{tip().get(), [furnace = Ref<Furnace>(this)](const Json& reply) {  // shown even if the player has left the page
                        if (isDone(reply)) tip()->ViewTipUp(reply["addWards"].text());
                        if (furnace) furnace->answered(reply);
                      }};
     crucible->composes ? CompositeBLL::Composite(CompositeBLL::soulStones, crucible->request(), then)
                        : CompositeBLL::Decomposite(crucible->request(), then);
-    holdUntilAnswered(btn_composite);  // which ends with a refusal or a time-out too
+    holdUntilAnswered(btn_composite);  // a refusal or a time-out ends this, too
   }
 
   static bool isDone(const Json& reply) { return reply["reason"] == 1 && reply.has("addWards"); }
@@ -173,11 +173,11 @@ class Furnace : public UIViewController<> {
       burst(result);
     }
     isOperating = false;
-    if ((tabs->curIndex == 0) != crucible->composes) Init(tabs->curIndex);  // he has turned the page meanwhile
+    if ((tabs->curIndex == 0) != crucible->composes) Init(tabs->curIndex);  // the player has changed tabs meanwhile
   }
 
   Ref<Crucible> crucible;
-  bool isOperating = false;  // it burns what was put in
+  bool isOperating = false;  // the chosen materials are burning
 };
 DESCRIBE("zelq.ui.common.Furnace", Furnace, ViewController, tabs, materials, topMaterialList, result, fire, txt_cost, txt_suc,
          Txt_instructions, txt_gold, btn_oneKeyAdd, btn_composite, Init, oneKeyAdd, showRule, composite);

@@ -1,4 +1,4 @@
-// The player's power against that of his level; beside a tree of topics, his weakest areas or advice on one of them.
+// Compares the player's power with the usual power at this level. Below: a tree of topics, with the weakest areas or advice.
 #include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
@@ -59,7 +59,7 @@ class GuideStrengthenOpenCell : public UIDataController<Base_guide_node> {
 };
 DESCRIBE("zelq.ui.guidestrength.GuideStrengthenOpenCell", GuideStrengthenOpenCell, void, txt_info, obj_select, down, OnClickCell);
 
-// An area with its bar, or a piece of advice.
+// A row: an area with a bar for its strength, or a piece of advice.
 class GuideStrengthenGoToCell : public UIDataController<Base_guide_node> {
  public:
   Ref<Image> img_icon;
@@ -107,7 +107,7 @@ class GuideStrengthenController : public UIViewController<> {
   void OnClickToCome() { showFunctionsToCome(functionsToCome(SIZE_MAX)); }
 
  private:
-  // The topic from which he went elsewhere, else the first.
+  // Returns the topic with this number, or else the first.
   static Ref<Base_guide_node> topicOf(int orderNum) {
     const auto all = nodesBelow(category, 0);
     for (const Ref<Base_guide_node>& node : all) {
@@ -133,7 +133,7 @@ class GuideStrengthenController : public UIViewController<> {
                                       });
   }
 
-  // The categories, the chosen one unfolded.
+  // All categories, and the topics of the chosen one.
   std::vector<Ref<Base_guide_node>> topics() const {
     std::vector<Ref<Base_guide_node>> all;
     for (const Ref<Base_guide_node>& node : nodesBelow(category, 0)) {

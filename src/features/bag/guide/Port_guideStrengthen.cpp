@@ -24,7 +24,7 @@ DESCRIBE_ENUM("GuideStrengthenType", GuideStrengthenType, strengthen, roleStarUp
 DESCRIBE("zelq.ui.port.guidestrengthen.Port_guideStrengthen", Port_guideStrengthen, void);
 PORT(Port_guideStrengthen);
 
-// --- measuring
+// --- power by area
 
 template <class T, class Of> static int sumOver(const List<T>& all, Of of) {
   int sum = 0;
@@ -86,7 +86,7 @@ int Port_guideStrengthen::GetGrade(GuideStrengthenType type, float power, float 
   return type == GuideStrengthenType::strengthen ? grade : std::min(grade, 3);
 }
 
-// --- going there
+// --- jumps to where the player can improve
 
 static void toStages(int kind) {
   const Ref<User_copy> last = port<Port_copy>()->getLastCopy(kind, false);

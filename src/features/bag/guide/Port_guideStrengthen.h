@@ -1,4 +1,4 @@
-// How strong the player is for his level, area by area, and where he can grow.
+// How strong the player is for this level, area by area, and where to improve.
 #pragma once
 #include "data/general.h"
 #include "framework/port.h"
@@ -25,9 +25,9 @@ class Port_guideStrengthen : public Port {
  public:
   static inline const Table<Base_guide_grade> ListBaseGuideGrade{"base_guide_grade"};
   static float GetPower(GuideStrengthenType type);
-  static float GetRecommendGradePower(GuideStrengthenType type, int lv);              // 0: the table doesn't tell
-  static float ratio(float power, float recommended);                                 // to two decimals; 0 where nothing is recommended
-  static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // from 0 to 3; of the whole line-up to 4
+  static float GetRecommendGradePower(GuideStrengthenType type, int lv);              // 0: not in the table
+  static float ratio(float power, float recommended);                                 // to two decimals; 0: nothing is recommended
+  static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // 0 to 3, or to 4 for the whole line-up
   static int GetGrade(GuideStrengthenType type, int lv) { return GetGrade(type, GetPower(type), GetRecommendGradePower(type, lv)); }
   static bool mayGo(const Base_guide_node& node, bool tell);
   static void WayToView(const Base_guide_node& node);

@@ -1,4 +1,4 @@
-// Two panels for what a screen lacks: the stages that drop it, and a tile for each of its sources.
+// Two panels for something that the player lacks: one lists the stages that drop it, the other has a tile for each source.
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/items/holdings.h"
@@ -119,7 +119,7 @@ class GetWayPanelV2 : public UIViewController<std::string> {
   void OnClickClose() { CloseUI("GetWayPanelV2"); }
 
  private:
-  static std::string withoutItemKind(const std::string& code) {  // currencies are filed as "i_food"
+  static std::string withoutItemKind(const std::string& code) {  // "i_food" becomes "food"
     for (const char* currency : {"food", "wood", "ironore", "stone", "gold"})
       if (code.find(currency) != std::string::npos) return code.substr(code.find('_') + 1);
     return code;

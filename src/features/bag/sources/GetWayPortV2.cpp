@@ -41,7 +41,7 @@ std::string GetWayToVo::caption() const {
   return name() + " - " + say(kind) + (isClosedStage() ? say("Ways/closedYet") : "");
 }
 
-// The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop. A page of the mall itself has a number.
+// Shops name the mall in their rows, but their goods are in the tabbed shop. Only a row with a page number means the mall itself.
 std::string GetWayToVo::viewName() const {
   const std::string named = baseData ? baseData->viewname : GoToTypeToViewName(gotoType);
   const bool isPageOfMall = baseData && as<int>(Json(baseData->GetData())) > 0;
@@ -74,7 +74,7 @@ std::vector<Ref<GetWayToVo>> Ways::all(GoToType kind) const {
   return found == end() ? std::vector<Ref<GetWayToVo>>() : found->ways;
 }
 
-// --- the rows of sources
+// --- rows of base_getway
 
 Ref<Base_getway> GetWayPortV2::GetBaseWay(std::string_view viewName, std::string_view data, int type) {
   return baseGetWay.first(
@@ -91,18 +91,18 @@ static Ref<Base_getway> shownSource(std::string_view viewName, std::string_view 
   return row && row->isShow ? row : nullptr;
 }
 
-// --- making the index
+// --- building the index
 
 static std::string codeOf(std::string_view entry) { return std::string(entry.substr(0, entry.find(':'))); }
 
-// A currency is kept under the item that stands for it, however it is written: "wood", "i_wood" and "i_25" are one.
+// Returns a currency's key, which is that of its item: "wood", "i_wood" and "i_25" all have the same.
 static std::string keyOfMoney(const std::string& word) {
   const auto isNamed = [&](const Base_item& item) { return item.code == word || (item.isCurrency() && item.codeType == word); };
   const Ref<Base_item> item = isdigit(uint8_t(word[0])) ? nullptr : ItemPort::ListBaseItem.first(isNamed);
   return "i_" + (item ? text(item->id) : word);
 }
 
-// "e_110101_2:1" is kept under "e_110101"; "pf_0" means the leader's own cards.
+// Returns the key of an entry: "e_110101" for "e_110101_2:1". "pf_0" means the leader's own cards.
 static std::string keyOf(std::string_view entry) {
   const std::vector<std::string> parts = splitAll(codeOf(entry), "_");
   const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
@@ -127,12 +127,12 @@ void GetWayPortV2::LoadData(std::string_view awards, GoToType kind, const Ref<Ge
 }
 
 struct Base_getway_goods : Object {
-  int id = 0;  // the row of ways
+  int id = 0;  // in base_getway
   std::string award;
 };
 DESCRIBE("base_getway_goods", Base_getway_goods, void, id, award);
 
-// Of any table that tells prizes, the columns in which they may stand.
+// The columns that can hold prizes, in any of the tables read here.
 struct PrizeColumns : Object {
   int lv = 0;
   std::string award, awards, awardShow, awards_show, WinReward, bloodaward, robbery_reward, prize;
@@ -143,7 +143,7 @@ static List<PrizeColumns> prizesIn(const char* table, const char* condition) {
   return {selectRows(*Described<PrizeColumns>::type, table, condition, "").all};
 }
 
-// A table is read only where its source has a row that is shown.
+// A table of prizes. It is read only if the row of its source in base_getway is shown.
 struct SourceTable {
   GoToType kind;
   const char *view, *data, *table, *condition;
@@ -182,7 +182,7 @@ void GetWayPortV2::loadShops(const Json& reply) {
                                                                       {"way_ladder", "ladder", GoToType::LadderShop},
                                                                       {"way_guild", "guild", GoToType::GuildShop},
                                                                       {"way_matching_shop", "ranking", GoToType::RankingShop}};
-  // What the market always has is sought there, not on its shelf that changes.
+  // Goods that the market always has lead to that tab, not to the one whose goods change.
   const Ref<Base_getway> supplies = shownSource("ExchangeTab", "common");
   const auto isSupplied = [&](const Json& goods) {
     return std::ranges::any_of(reply["way_shop"].items(), [&](const Json& row) { return row["award"].text() == goods["award"].text(); });
@@ -224,14 +224,14 @@ void GetWayPortV2::loadHeroesAndScrap() {
       LoadData("i_" + text(item->id), GoToType::EquipResolve, make<GetWayToVo>(GoToType::EquipResolve, -1, GetBaseWay("EquipsSolveAll")));
 }
 
-// Whoever else gives something: the packer has found out what is had where.
+// Adds the sources that the packer has collected from everything else.
 void GetWayPortV2::loadPlaces() {
   static const Table<Base_getway_goods> places{"base_getway_goods"};
   for (const Ref<Base_getway_goods> place : places.all()) {
     const Ref<Base_getway> gate = baseGetWay.find(place->id);
     const auto way = make<GetWayToVo>(GoToType::Place, -1, gate);
     if (!gate || !gate->isShow || (gate->viewname == "Exchange" && way->viewName() != "Exchange"))
-      continue;  // shops tell theirs themselves
+      continue;  // the server sends the goods of shops
     const auto leadsThere = [&](const WaysOfKind& known) {
       return std::ranges::any_of(known.ways, [&](const Ref<GetWayToVo>& each) { return each->baseData && each->baseData->id == gate->id; });
     };
@@ -270,7 +270,7 @@ void GetWayPortV2::LoadSignData(const Json& list) {
     for (const char* key : {"prize", "property"}) LoadData(day[key].text(), GoToType::Sign7);
 }
 
-// --- asking it
+// --- queries
 
 const Ways* GetWayPortV2::GetData(std::string_view code) const {
   const auto found = data.find(keyOf(code));
@@ -286,7 +286,7 @@ bool GetWayPortV2::hasReachedStage(std::string_view key, int stars) const {
          });
 }
 
-// Not on the screens that are the way themselves.
+// False on screens that are a source themselves.
 bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
   if (UIViewManager::HasPanelActiv("RaidsV2") || UIViewManager::HasPanelActiv("GetWayPanel")) return false;
   if (award.starts_with("f_") && UIViewManager::HasPanelActiv("")) return false;
@@ -294,7 +294,7 @@ bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
 }
 
 void GetWayPortV2::LoadPointShop(const Json& list) {
-  pointShopArray.all.clear();  // it is told whole, and again after the lessons
+  pointShopArray.all.clear();  // the server sends the whole list, and again after the lessons
   for (const Json& offer : list.items()) pointShopArray.all.push_back(makeFrom<Base_point_shop>(offer));
 }
 

@@ -1,4 +1,4 @@
-// Where things can be had: for each code its ways, by the kind of source; and the jump to one of them.
+// The ways to get each thing, by kind of source, and the jump to a source.
 #pragma once
 #include <map>
 
@@ -49,35 +49,35 @@ enum class GoToType {
   Hook,
   Escort,
   EquipResolve,
-  Place  // whatever else its row of ways leads to
+  Place  // any other page that a row of base_getway names
 };
 
 struct GetWayToVo : Object {
   explicit GetWayToVo(GoToType gotoType = GoToType::Shop, int copyID = -1, Ref<Base_getway> baseData = nullptr);
   GoToType gotoType;
-  int copyID;  // of a stage
+  int copyID;  // the stage, or -1
   Ref<Base_getway> baseData;
   std::string _name;
   int copyType = 1, vipLv = 0;
-  std::vector<int> vipLvs;  // of the one entry that stands for all levels of VIP
+  std::vector<int> vipLvs;  // the VIP levels that give it: they share one entry
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
-  std::string caption() const;  // of a row that stands for this way alone
-  bool isClosedStage() const;   // of the main story, and he hasn't come so far
+  std::string caption() const;  // its name in a list where it has a row of its own
+  bool isClosedStage() const;   // a stage of the story that the player hasn't reached
   std::string viewName() const;
-  bool isOpen(bool tell = false) const;  // to him, with the tab that it leads to
+  bool isOpen(bool tell = false) const;  // the page and the tab that it leads to are unlocked
   std::string kindName() const;
   std::string picture() const { return baseData ? "icon/func/" + baseData->iconurl : "symbols/plain-arrow"; }
   static std::string GoToTypeToViewName(GoToType kind);
 };
 
-// Kinds and their ways, each in the order in which it was found.
+// Ways by kind. Kinds and ways keep the order in which they were added.
 struct WaysOfKind {
   GoToType kind;
   std::vector<Ref<GetWayToVo>> ways;
 };
 struct Ways : std::vector<WaysOfKind> {
-  std::vector<Ref<GetWayToVo>>& of(GoToType kind);  // begins the kind when it is new
+  std::vector<Ref<GetWayToVo>>& of(GoToType kind);  // adds the kind if it is new
   std::vector<Ref<GetWayToVo>> all(GoToType kind) const;
 };
 
@@ -86,26 +86,26 @@ class GetWayPortV2 : public Port {
   static inline const Table<Base_getway> baseGetWay{"base_getway"};
   static Ref<Base_getway> GetBaseWay(std::string_view viewName, std::string_view data = {}, int type = 2);
   static bool GetWayIsOpen(int type, std::string_view viewName, std::string_view data);
-  static std::string filterEquip(std::string_view awards);  // what suits the leader's career
+  static std::string filterEquip(std::string_view awards);  // without equipment for other careers than the leader's
 
-  void Load(const Json& reply);  // makes the index anew
+  void Load(const Json& reply);  // rebuilds the index
   void LoadPointShop(const Json& list);
   void LoadData(std::string_view awards, GoToType kind, const Ref<GetWayToVo>& way = nullptr);
-  // Sources that the game doesn't offer at present.
+  // Adds what the WuLing shop sells, which isn't in the game at present.
   void WuLing();
 
-  const Ways* GetData(std::string_view code) const;  // "i_1001", with a count or without; null: there is no way
+  const Ways* GetData(std::string_view code) const;  // "i_1001", with or without a count; null: there is no way
   bool IsHaveWay(std::string_view code) const { return GetData(code); }
   bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
   bool ShowGetWayBtn(std::string_view award) const;
   List<Base_point_shop> GetPointShopShow() const;
 
-  static void ToSys(const GetWayToVo& way,
-                    const std::string& ware = "");            // opens the source, or tells why not; a shop where it has the ware
-  static bool isElsewhere(const GetWayToVo& way, bool tell);  // false: he is on that page already
+  // Opens the source, or says why that isn't possible. ware: what a shop should show.
+  static void ToSys(const GetWayToVo& way, const std::string& ware = "");
+  static bool isElsewhere(const GetWayToVo& way, bool tell);  // false: the player is on that page already
   static void CloseTip();
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   void LoadVipData();
   void LoadGuildFightData();
   void LoadSignData(const Json& list);
@@ -129,6 +129,6 @@ class GetWayPortV2 : public Port {
 inline Ref<GetWayPortV2> getWay() { return port<GetWayPortV2>(); }
 
 extern Question<bool(int vipLv)> vipGiftTaken;
-extern Question<Any(int cid)> reachedSideStory, reachedCampaign;  // the player's record of such a stage, once it is open to him
+extern Question<Any(int cid)> reachedSideStory, reachedCampaign;  // the player's record of this stage; null: locked
 
 }  // namespace bag

@@ -1,4 +1,4 @@
-// From a way to its source. Each jump answers whether it opened anything.
+// Jumps from a way to its source. Each returns whether it has opened anything.
 #include <algorithm>
 
 #include "data/player/UserPort.h"
@@ -17,7 +17,7 @@ namespace bag {
 Question<bool(int)> vipGiftTaken;
 Question<Any(int)> reachedSideStory, reachedCampaign;
 
-constexpr auto storyMap = "";  // that view has no name
+constexpr auto storyMap = "";  // the map's view has an empty name
 
 static bool isOnScreen(std::string_view view) { return UIViewManager::HasPanelActiv(view); }
 static bool refuseWith(TextId textId) {
@@ -31,7 +31,7 @@ static void closeThoseOpen(std::initializer_list<const char*> views) {
     if (isOnScreen(view)) CloseUI(view, true);
 }
 
-// Of a page on which he is already only the tab changes.
+// Opens the page. If it is on the screen already, only its tab changes.
 static bool openPage(const std::string& view, const std::string& tab = "") {
   const Any data = tab.empty() ? Any() : Any(tab);
   if (!isOnScreen(view)) return OpenUI(view, {.data = data});
@@ -41,13 +41,13 @@ static bool openPage(const std::string& view, const std::string& tab = "") {
 
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
-// The text that says so while he is on the way's page already, or none. A page can still turn to the tab that a way names.
+// Returns the message for a player who is on that page already, else 0. If the way names a tab, the page can still switch to it.
 static TextId saysHeIsThere(const GetWayToVo& way) {
   switch (way.gotoType) {
     using enum GoToType;
     case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? "Ways/onMap" : 0;
     case CopySword:
-    case CopyCampaign: return isOnScreen("Swordsman") ? "Ways/onMap" : 0;  // neither is opened from the side stories' page
+    case CopyCampaign: return isOnScreen("Swordsman") ? "Ways/onMap" : 0;  // the side stories' page can't open these
     case Vip: return isOnScreen("VIP") ? "Ways/lookingAtIt" : 0;
     case GuildFight: return isOnScreen("GuildFight") ? "Ways/inGuildWar" : 0;
     case WorldBoss: return isOnScreen("WorldBoss") ? "Ways/atWorldBoss" : 0;
@@ -123,7 +123,7 @@ static bool jump(const GetWayToVo& way, const std::string& ware) {
     case Copy: return jumpCopy(way);
     case CopySword: return jumpToStageOf("Swordsman", reachedSideStory(way.copyID));
     case CopyCampaign: return jumpToStageOf("Campaign", reachedCampaign(way.copyID));
-    // These four lead nowhere. That the last is closed he is told.
+    // These four lead nowhere. Only the last one says that it is locked.
     case ActivityCopy:
     case Sign7:
     case Maid: return false;
@@ -144,7 +144,7 @@ static bool jump(const GetWayToVo& way, const std::string& ware) {
 void GetWayPortV2::ToSys(const GetWayToVo& way, const std::string& ware) {
   if (!isElsewhere(way, true) || !jump(way, ware)) return;
   CloseTip();
-  closeThoseOpen({"TowerEquipShop"});  // it would lie over the source
+  closeThoseOpen({"TowerEquipShop"});  // it would cover the source
 }
 
 bool GetWayPortV2::jumptoTower() { return OpenUI("TowerPanel"); }

@@ -1,4 +1,4 @@
-// The popup that lists where a thing can be had: a row for each kind of source, and the stages in groups that fold.
+// The popup that lists where to get a thing: a row for each kind of source, and the stages in groups that fold.
 #include "data/OpenFunc.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
@@ -40,10 +40,10 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
 };
 DESCRIBE("zelq.ui.getway.GetWayCellTo", GetWayCellTo, void, icon, txt_name, btnTo, lockObj, onClickTo, onClickToRecharge);
 
-class GetWayCellToCopyBtn : public StageWay {};  // the name by which this popup's view knows it
+class GetWayCellToCopyBtn : public StageWay {};  // this popup's view uses this name
 DESCRIBE("zelq.ui.getway.GetWayCellToCopyBtn", GetWayCellToCopyBtn, StageWay);
 
-// The stages of one kind, under a head that folds them.
+// The stages of one kind, below a heading that folds them.
 class GetWayCellToCopy : public Component {
  public:
   Ref<Text> txtName;
@@ -63,7 +63,7 @@ std::string codeOf(const CommonCellData& thing) {
   return thing.fragmentRole ? "pf_" + text(thing.baseId) : thing.award.substr(0, thing.award.find(':'));
 }
 
-// A hero's cards are also had wherever the hero himself is. Of VIP levels each has its own gift, so all of them count.
+// Returns the ways to a thing. Those to a hero also give the hero's cards. VIP levels have different gifts, so all of them count.
 Ways waysTo(const CommonCellData& thing) {
   const Ways* own = getWay()->GetData(codeOf(thing));
   Ways all = own ? *own : Ways();
@@ -73,7 +73,7 @@ Ways waysTo(const CommonCellData& thing) {
   return all;
 }
 
-// Stages and places are listed one by one, below these rows; what guild wars and monsters bring isn't listed.
+// Stages and places have rows of their own, below these. Guild wars and monsters aren't listed.
 bool hasRowOfKind(GoToType kind) {
   return !StageWay::isStage(kind) && kind != GoToType::Place && kind != GoToType::GuildFight && kind != GoToType::Monster;
 }
@@ -100,7 +100,7 @@ std::vector<std::vector<Ref<GetWayToVo>>> groupsOfStages(const Ways& all) {
   return groups;
 }
 
-// What no button leads to may still be told in words.
+// Describes a source that no button leads to.
 std::string sourceInWords(const std::string& code) {
   const Ref<Base_item> item =
       code.starts_with("i_") ? ItemPort::Find(numberOf(code, 1, '_')) : ItemPort::ListBaseItem.first("code=?", {code});
@@ -113,14 +113,14 @@ class GetWayTo : public UIViewController<Any> {
   Ref<Text> txtName, txtNone;
   Ref<GetWayCellTo> cellToRes;
   Ref<GetWayCellToCopy> cellToCopyRes;
-  Ref<GetWayCellTo> cellToPlace;  // whatever else there is, below the stages
+  Ref<GetWayCellTo> cellToPlace;  // all other sources, below the stages
 
   void renew() override {
     if (Data().given()) UpdateUI();
   }
   void UpdateUI() override {
     const bool isBareCode = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
-    const Ref<CommonCellData> thing = showSubject(cell, isBareCode ? Any(Data().json.str() + ":0") : Data());  // an award has a count
+    const Ref<CommonCellData> thing = showSubject(cell, isBareCode ? Any(Data().json.str() + ":0") : Data());  // showSubject needs a count
     showName(txtName, thing->name, thing->quality);
     const Ways all = waysTo(*thing);
     const auto rows = oneForEachKind(all);
@@ -137,7 +137,7 @@ class GetWayTo : public UIViewController<Any> {
 };
 DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, cellToPlace, OnClickClose);
 
-// The button of an item's popup shows and hides it in turn.
+// Shows the list of sources. If it is shown already, the button of the item's popup closes it. byItself: nobody has pressed that button.
 void toggleSources(const Any& subject, bool byItself) {
   if (!UIViewManager::HasPanelActiv("GetWayTo")) OpenUI("GetWayTo", {TipPort::tipCanvasTf(), subject, true});
   else if (!byItself) CloseUI("GetWayTo", true);

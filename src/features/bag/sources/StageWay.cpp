@@ -15,11 +15,11 @@ DESCRIBE("zelq.ui.getway.StageWay", StageWay, void, txt_title, Allstar, btnSweep
 
 namespace {
 
-// A stage of the story, of a side story or of a campaign, as a list needs it.
+// A row in the list: a stage of the story, of a side story or of a campaign.
 struct ListedStage {
   Ref<StageRow> row;
-  Ref<StageProgress> record;  // null: he hasn't reached it
-  bool isOffered = false;     // its kind of stage is open to him
+  Ref<StageProgress> record;  // null: the player hasn't reached it
+  bool isOffered = false;     // its kind of stage is unlocked
   std::tuple<int, int, int> place;
   std::string title;
 };
@@ -81,7 +81,7 @@ std::vector<Ref<GetWayToVo>> StageWay::inOrder(std::vector<Ref<GetWayToVo>> ways
 
 void StageWay::onCreate() {
   port<ItemPort>()->onValueChanged.add(this, &StageWay::showSweep);
-  port<UserPort>()->onValueChanged.add(this, &StageWay::showSweep);  // he may buy provisions over the list
+  port<UserPort>()->onValueChanged.add(this, &StageWay::showSweep);  // the player can buy provisions without leaving the list
 }
 
 void StageWay::UpdateUI() {

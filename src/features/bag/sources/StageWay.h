@@ -1,4 +1,4 @@
-// A stage in a list of sources: it leads there, and is swept from here.
+// A stage in a list of sources, with buttons to go there and to sweep it.
 #pragma once
 #include "features/bag/sources/GetWayPortV2.h"
 #include "ui/screens.h"
@@ -13,7 +13,7 @@ class StageWay : public UIDataController<GetWayToVo> {
   Ref<Button> btnSweep, btnGoto;
   Ref<SceneObject> lockObj;
 
-  // Those that the player has reached first, the latest of them at the top.
+  // Stages that the player has reached come first, the latest at the top.
   static std::vector<Ref<GetWayToVo>> inOrder(std::vector<Ref<GetWayToVo>> ways);
 
   static bool isStage(GoToType kind) { return kind == GoToType::Copy || kind == GoToType::CopySword || kind == GoToType::CopyCampaign; }
@@ -30,10 +30,10 @@ class StageWay : public UIDataController<GetWayToVo> {
 
  private:
   void showSweep();
-  bool tellWhyClosed() const;  // false
+  bool tellWhyClosed() const;  // always returns false
   bool maySweep(bool tell);
   void askToReset();
-  Ref<CopySweepBtnStatusVO> sweepVO;  // null while the stage is closed, and of a campaign
+  Ref<CopySweepBtnStatusVO> sweepVO;  // null: the stage is closed, or belongs to a campaign
 };
 
 }  // namespace bag
