@@ -26,7 +26,7 @@ Ref<User_seven> ActivityCrazyController::recordOf(const Base_seven& tab) const {
 
 bool ActivityCrazyController::hasEnded() const { return baseData->TimeEnd() < Singleton::curServerTime(); }
 
-// --- asking
+// --- requests
 
 void ActivityCrazyController::SetData(const Ref<Base_plan>& plan) {
   bSevenActivity = false;
@@ -77,8 +77,8 @@ void ActivityCrazyController::GetData() {
   const std::vector<Ref<Base_seven>>& tabs = port<Port_Seven>()->GetBaseSeven(baseData->id);
   if (tabs.empty()) return;
   const int before = std::exchange(openDay, bSevenActivity ? tabs.back()->days : 0);
-  const bool isOver = openDay > 0 && pageInt > openDay;                              // each Monday the days begin anew
-  if (pageInt == -1 || pageInt == before || isOver) pageInt = std::max(openDay, 1);  // who looks at today's goes on with today's
+  const bool isOver = openDay > 0 && pageInt > openDay;                              // each Monday the days start again
+  if (pageInt == -1 || pageInt == before || isOver) pageInt = std::max(openDay, 1);  // today's page moves on with the day
   show(btnTab, bSevenActivity);
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
@@ -169,7 +169,7 @@ void ActivityCrazyController::showBoxes() {
   show(sliderBoxsController, !steps.empty());
 }
 
-// The hero whom the last box holds, in one of his later looks; a tap shows the other.
+// Shows the main prize, a hero, in one of two later looks. A tap switches between them.
 void ActivityCrazyController::showHero() {
   const int id = isRanked ? 0 : numberOf(pieceOf(pieceOf(baseData->property, 0, '\n'), 2, '#'), 1, '_');
   const Ref<Base_pet> hero = HeroTables::GetBasePetByID(id);

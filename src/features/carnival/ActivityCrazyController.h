@@ -1,4 +1,5 @@
-// The carnival's screen: in its big form ("ActivityCrazy_new"), with rankings ("ActivityCrazyRanked"), and in the hub ("ActivityCrazy").
+// The carnival's screen: large ("ActivityCrazy_new"), with rankings ("ActivityCrazyRanked"), or a panel of the events hub
+// ("ActivityCrazy").
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "features/carnival/Port_Seven.h"
@@ -14,17 +15,16 @@ struct CrazyRankRechargeVo : Object {
   int day = 0;  // 0: the whole event
 };
 
-// His own standing on a day; day 0 is the whole event.
+// The player's own score and rank on a day; day 0 is the whole event.
 struct UserRankListData : Object {
   int days = 0, num = 0, rank = 0;
 };
 
-// One discounted offer.
 struct Offer {
   Ref<Base_seven> tab;
   int index = 0, newPrice = 0, oldPrice = 0;
-  int Limit = 0, cur = 0;   // for him
-  int stock = 0, sold = 0;  // for the whole realm; stock 0: no end
+  int Limit = 0, cur = 0;   // how many the player may buy, and has bought
+  int stock = 0, sold = 0;  // the same for the whole realm; stock 0: unlimited
   std::string awards, Name;
 };
 
@@ -42,17 +42,17 @@ class ActivityCrazyController : public ViewController {
  public:
   Ref<Tabs> btnTab, tabController;  // days, and the tabs of a day
   Ref<ChestBar> sliderBoxsController;
-  bool isRanked = false;  // the second carnival
+  bool isRanked = false;  // the second carnival, with rankings
   Ref<SceneObject> obj_heroModel, obj_rank, obj_rank_right;
   std::vector<Ref<HeroModel>> heroModels;
   Ref<Text> txtHero, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total;
   Ref<Button> btnDayRanking;
   Ref<Text> txtFlock, txtEach, txtTime, txtName, txtInfo;
-  Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks, and offers
+  Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks; offers
 
   void OnBeforeShow() override;
   void renew() override { GetUpdateData(); }
-  void SetData(const Ref<Base_plan>& plan);  // as a panel of the hub
+  void SetData(const Ref<Base_plan>& plan);  // opens it as a panel of the events hub
   void OnClickChangePage(int day, const Ref<Base_plan>& plan, int tab);
   void OnChangeDay(int index);
   void SelectTab(int index);

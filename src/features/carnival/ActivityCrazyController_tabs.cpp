@@ -18,7 +18,7 @@ void ActivityCrazyController::openStore() { recharge::openStoreThen({this, &Acti
 // --- tasks
 
 namespace {
-// A missed task isn't one that he may still do.
+// Hides the "open" mark of missed tasks.
 class CarnivalGoal : public GoalRow {
  public:
   void UpdateUI() override {

@@ -1,4 +1,4 @@
-// Who has bought the most rubies on a day of the carnival, or in all of it, and what the places win.
+// A ranking by bought rubies, for one day of the carnival or all of it, and the prizes for each place.
 #include "data/activities/Base_plan.h"
 #include "data/player/UserPort.h"
 #include "features/carnival/ActivityCrazyController.h"

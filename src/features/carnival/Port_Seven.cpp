@@ -15,7 +15,7 @@ PORT(Port_Seven, {160, "base_plan_seven", "LoadBaseSeven"}, {161, "user_plan_sev
 
 std::vector<std::string> linesOf(const std::string& property) { return split(replaced(property, "\r", ""), '\n'); }
 
-// The field that holds a line's awards; its title and its jump follow.
+// Returns which field of a task's line has the awards. The title and the jump key follow it.
 static size_t awardsField(int kind) {
   constexpr int withOneCondition[] = {5, 10, 13, 15, 23, 24, 35, 36, 37, 39, 41, 74, 76};
   return kind == 75 ? 4 : kind == 48 ? 3 : std::ranges::count(withOneCondition, kind) ? 2 : 1;

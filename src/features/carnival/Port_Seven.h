@@ -14,7 +14,7 @@ struct Task {
   Task(int kind, std::string_view line);
   int target;
   std::string awards, title, jumpKey;
-  bool isAddUp;  // it counts all that he has ever bought
+  bool isAddUp;  // counts all rubies that the player has ever bought
 };
 
 std::vector<std::string> linesOf(const std::string& property);
@@ -22,8 +22,8 @@ std::vector<std::string> linesOf(const std::string& property);
 class Port_Seven : public Port {
  public:
   int sevenActEndTime = 0, sevenActAwardTime = 0;
-  bool _isTip = true;      // he is asked before he spends rubies
-  bool hasBought = false;  // since he was asked: only then the tick that ends it counts
+  bool _isTip = true;      // ask before spending rubies
+  bool hasBought = false;  // since the last question: otherwise its tick "don't ask" has no effect
   Event<> onValueChanged;
 
   void LoadBaseSeven(const Json& tabs);
@@ -32,7 +32,7 @@ class Port_Seven : public Port {
   void LoadUserSevenBox(const Json& record);
 
   const std::vector<Ref<Base_seven>>& GetBaseSeven(int pid) { return listBaseSeven[pid]; }
-  std::vector<Ref<Base_seven>> tabsOfDay(int day, int pid);  // in their order
+  std::vector<Ref<Base_seven>> tabsOfDay(int day, int pid);  // sorted by `paging`
   Ref<User_seven> GetUserSeven(int sid, int pid) { return queue[{pid, sid}]; }
   Ref<User_sevenGamesShop> GetUserSevenShop(int sid, int pid) { return queueShop[{pid, sid}]; }
   Ref<User_plan_seven_box> GetUserPlanSevenBox(int pid) { return UserPlanSevenBox[pid]; }
@@ -41,7 +41,7 @@ class Port_Seven : public Port {
   bool IsOpenActivityCrazy() const;
 
  private:
-  using Key = std::pair<int, int>;  // plan and tab
+  using Key = std::pair<int, int>;  // ids of plan and tab
   std::map<int, std::vector<Ref<Base_seven>>> listBaseSeven;
   std::map<Key, Ref<User_seven>> queue;
   std::map<Key, Ref<User_sevenGamesShop>> queueShop;

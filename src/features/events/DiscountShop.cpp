@@ -37,11 +37,11 @@ void DiscountShop::tick() {
   const int64_t now = Singleton::curServerTime();
   const bool over = now >= timeEnd;
   setText(banner->txtTime, over ? say("Events/ended") : endLine(timeEnd - now));
-  if (over && !std::exchange(wasOver, over)) renewSoon(*this);  // the next sale has begun
+  if (over && !std::exchange(wasOver, over)) renewSoon(*this);  // shows the next sale
   if (over || reTime < 1) return setText(txt_refreshTime, say("Events/restockedIn", "-"));
   const int64_t left = reTime - (now - timeStart) % reTime;
   setText(txt_refreshTime, say("Events/restockedIn", Func::FormatTimeLeast(left)));
-  if (left > std::exchange(timeRe_last, left) + 10) ask(true);  // it has jumped up: the shelves are full again
+  if (left > std::exchange(timeRe_last, left) + 10) ask(true);  // the countdown has started again: the shop is restocked
 }
 
 Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, TextId vipWord) {

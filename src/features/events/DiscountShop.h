@@ -1,12 +1,12 @@
-// A shop of reduced goods that is restocked at a fixed period: what the plans' shop and the activity centre's share.
+// The base of two discount shops: the plans' and the activity centre's. They are restocked at fixed intervals.
 #pragma once
 #include "features/events/pieces.h"
 #include "services/Language.h"
 
 namespace events {
 
-std::string discountText(int price, int originalPrice);   // in tenths: "8", "7.5"
-std::string discountLabel(int price, int originalPrice);  // in tenths or in percent, as the language has it
+std::string discountText(int price, int originalPrice);   // in tenths of the old price: "8", "7.5"
+std::string discountLabel(int price, int originalPrice);  // in tenths or in percent, depending on the language
 
 class DiscountShop : public Component {
  public:
@@ -15,7 +15,7 @@ class DiscountShop : public Component {
   Ref<TableView> view;
 
  protected:
-  void begin(int64_t start, int64_t end, int period);  // period 0: it is never restocked
+  void begin(int64_t start, int64_t end, int period);  // period 0: never restocked
   Ware wareOf(const Ref<EventGood>& good, int bought, TextId vipWord);
 
   virtual void ask(bool isReset) = 0;

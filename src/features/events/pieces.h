@@ -1,4 +1,4 @@
-// What the panels of events are made of: the banner on top, and things for sale.
+// The parts of event panels: the banner on top, and goods for sale.
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "engine/io/localisation.h"
@@ -11,28 +11,28 @@ namespace events {
 std::string timeLeft(int64_t seconds);  // a clock up to a day, then days and hours
 std::string endsIn(int64_t seconds);
 std::string planPicture(const std::string& name);
-Goal::State goalState(int status);  // 0 under way, 1 its prize waits, else taken
+Goal::State goalState(int status);  // 0 open, 1 ready to collect, else taken
 void refreshPlanDots();
 
-void setSideTabs(Tabs& tabs, std::vector<std::string> names);  // where they don't all fit, one is cut: there is more to see
+void setSideTabs(Tabs& tabs, std::vector<std::string> names);  // if they don't all fit, one is cut off, to show that the list goes on
 
-// Heads a panel.
+// The top of a panel.
 class PlanBanner : public Component {
  public:
   Ref<Image> imgBg;
   Ref<Text> txtName, txtTime, txtInfo;
   void set(const std::string& name, const std::string& info, const std::string& picture);
-  void set(const Base_plan& plan);                                       // with its end
-  void setEnd(int64_t time, std::string (*say)(int64_t left) = endsIn);  // 0: it has none
+  void set(const Base_plan& plan);                                       // with the plan's end
+  void setEnd(int64_t time, std::string (*say)(int64_t left) = endsIn);  // time 0: no end
 };
 
 struct Ware {
   std::string title = {}, picture = {}, awards = {};
-  std::string cost = {};  // in what he has; empty: it is money
+  std::string cost = {};  // in goods that the player has; empty: sold for money
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
-  int vip = 0;      // the level that it needs
-  int64_t end = 0;  // of its sale; 0: it has none
+  int vip = 0;      // the VIP level that it needs
+  int64_t end = 0;  // of its sale; 0: none
   Callback<> buy = {};
 };
 
@@ -53,7 +53,7 @@ class WareTile : public WareRow {
   void UpdateUI() override;
 };
 
-// Buys for money what a plan offers; index -1: the plan itself.
+// Something that a plan sells for money; index -1: the plan itself.
 struct PlanProduct {
   std::string fpid;
   float price = 0;

@@ -91,7 +91,7 @@ class TargetReward : public ViewController {
     hasGet = firstReady >= 0;
     isUseCoupon = event["gold_state"] == 0;
     setText(txtUseCoupon, say(isUseCoupon ? "Item/yours" : "Offer/goGolden"));
-    const bool stands = pages->chosen == 0;  // the pass can be bought among the missions, too
+    const bool stands = pages->chosen == 0;  // the player can buy the pass on the missions' tab, too
     show(btnOneKeyGet, hasGet && stands);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
       PrizeDay golden = prizeOf(event["gold_list"][tier], 1, tier);
@@ -128,7 +128,7 @@ class TargetReward : public ViewController {
     if (!reply.has("plan_target_gift_mission")) return;
     missions = pieces(reply["plan_target_gift_mission"]["list"]);
     drawMissions();
-    showTracks(reply);  // which also tell whether the player has the golden one
+    showTracks(reply);  // also updates the button that sells the golden pass
     countDownTo(reply["plan_target_gift_mission"]["et"]);
   }
   void drawMissions() {

@@ -1,4 +1,4 @@
-// Gifts that are sold for a time: packs of a level, limited gifts, and the pass with its two tracks.
+// Gifts on sale for a limited time: packs for reaching a level, limited gifts, and the pass with its two tracks.
 #pragma once
 #include "data/shops/offers.h"
 #include "framework/port.h"
@@ -11,15 +11,15 @@ struct UserHandBuyData : Object {
   int id = 0, stime = 0, etime = 0, type = 0, buy = 0, index = 0;
   float price = 0;
   std::string award, name, tabtxt, cost, fpid, info2, position;
-  std::string info, model, pic;  // pictures: its title, what it shows off, its background
+  std::string info, model, pic;  // pictures of the title, the main prize and the background
   std::string ctype;             // "recharge": it is paid with money
-  std::string recharge_value;    // what it is worth, "spar:500"
+  std::string recharge_value;    // its worth, such as "spar:500"
 };
 
 class Port_HandBuy : public Port {
  public:
   Records<UserHandBuyData, &UserHandBuyData::id> userhandBuyData;
-  int packid = -1;  // the pack that is to pop up
+  int packid = -1;  // the pack to show in a popup; -1: none
   bool needSee = false;
   void LoadUserData(const Json& packs);
   void SetNeedSee(const Json& push);
@@ -30,7 +30,7 @@ class Port_HandBuy : public Port {
 
 class Port_LimitGift : public Port {
  public:
-  std::vector<int> loginRed;  // the groups that he has been shown
+  std::vector<int> loginRed;  // the groups of gifts that are already known
   int endTime = -1;
   Event<> OnValueChanged, OnNewChargeCallBack;
   Event<int> OnEndTimeNew;
@@ -43,7 +43,7 @@ class Port_LimitGift : public Port {
   const std::vector<Ref<User_charge_gift>>& GetListUserChargetGift() const { return list; }
 
  private:
-  bool UpdateRedData(int group);  // true: it is new
+  bool UpdateRedData(int group);  // returns true if the group is new
   std::vector<Ref<User_charge_gift>> list;
   bool isOpen = false;
 };
@@ -51,8 +51,8 @@ class Port_LimitGift : public Port {
 class TargetRewardPort : public Port {
  public:
   int cur = 0, total = 0;
-  int et = 0, tiers = 0;  // when its season ends; how many he has reached
-  bool last = false;      // something of earlier seasons is kept for him
+  int et = 0, tiers = 0;  // end of the season; number of tiers reached
+  bool last = false;      // prizes of earlier seasons are left to collect
   std::string name;
   Ref<User_target_gift> user_Target_Gift = make<User_target_gift>();
   std::vector<std::string> CGiftSdkKey;

@@ -1,4 +1,4 @@
-// The two windows that show one gift at a time: packs of a level, and limited gifts.
+// Two windows that show one gift at a time: packs for reaching a level, and limited gifts.
 #include "data/columns.h"
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
@@ -81,7 +81,7 @@ class HandBuyController : public ViewController {
     tableView->set(page);
     OnClickChangePage(page);
   }
-  // "x,y,z|x,y,z|x,y,z" of its model, its title and its awards: the model stands on the side that it names.
+  // position: "x,y,z|x,y,z|x,y,z" of model, title and awards. Puts the awards on the side where the model isn't.
   void arrange(const std::string& position) {
     const auto xOf = [&](int part) { return as<float>(Json(pieceOf(pieceOf(position, part, '|'), 0))); };
     ObjAward->setIndex(xOf(0) > xOf(2) ? 0 : 1);
@@ -116,7 +116,7 @@ class LimitGiftController : public ViewController {
     renew();
   }
   void renew() override { api(this, "RechargeGift.GetData", Json::members({}), &LimitGiftController::UpdateUI); }
-  void SetData() {  // as a panel of the hub of events
+  void SetData() {  // opens it as a panel of the events hub
     if (curGid != -1) return renew();
     if (!all().empty()) curGid = all()[0]->ggid;
     OnBeforeShow();

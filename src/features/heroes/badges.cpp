@@ -23,7 +23,7 @@ Ref<User_pet> ownedHero(int pid) {
 
 // --- a hero's card
 
-// Only who stands on the car calls for levels from his card.
+// Only heroes on the wagon have dots for levels on their cards.
 Ref<User_pet> ownedInCrew(int pid) {
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
   return !car || car->IsInFormation(pid) ? ownedHero(pid) : nullptr;
@@ -60,10 +60,10 @@ struct Node_HeroBookAward : Node_OfHero {
   bool GetSelfRed() override { return port<HeroBookPort>()->firstAwardWaits(_pid); }
 };
 
-// The card repeats what lies below "root/hero/p_1003". Children are looked at in the order of their names, so that is known by now.
+// Repeats the dot of "root/hero/p_1003" on the hero's card. Children are checked in the order of their names, so that dot is up to date.
 struct Node_HeroPage : Node_Red {
   Node_HeroPage(std::string name, Node_Red* all, int pid) : Node_Red(std::move(name)), all(all), page("p_" + text(pid)) {}
-  const Node_Red* all;  // above this one, and so there for as long as it is looked at
+  const Node_Red* all;  // an ancestor, so it outlives this node
   const std::string page;
   bool GetSelfRed() override {
     const auto found = all->DicNodes.find(page);
@@ -102,10 +102,10 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   heroLook.begin(ids, ownedHeroes());
   reds.BeforeUpdateNode.add(&reds, [] {
     if (redV2()->IsQueued("hero")) heroLook.gain(ownedHeroes());
-    if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the book's awards hang there
+    if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // its dots include the book's awards
   });
 }};
-// Those who were there at his login count as gained only with the next change.
+// Heroes from before the login only count as gained after the next change. So the hero is added before being marked as seen.
 static const Answer forgetsNews{heroSeen, [](int pid) {
                                   if (ownedHero(pid)) heroLook.gain({pid});
                                   heroLook.click(pid);

@@ -1,4 +1,4 @@
-// What most screens of heroes show.
+// Helpers that most hero screens share.
 #pragma once
 #include "data/GameConfig.h"
 #include "data/columns.h"
@@ -18,7 +18,7 @@ struct Fact {
 std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // as copies of the line
 std::string figure(float stat);                                                                   // rounded up
 std::string statFigure(float stat);                                                               // a rate in percent: 5%
-std::string gain(float by);                                                                       // "+136"; nothing of none
+std::string gain(float by);                                                                       // "+136"; "" for 0
 float attackOf(const Property& stats, const Base_Property& hero);
 std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains = {});
 Property gainOfLevel(const User_pet& hero);
@@ -31,11 +31,11 @@ Any gainOf(const Ref<User_pet>& hero, bool isGrade, std::string gift = {});     
 
 inline void openPopup(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
 
-Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of level 0
+Ref<User_pet> ownOrEmpty(int pid);  // level 0: the player doesn't have the hero
 int shardsOf(int pid);
 Ref<Base_skill> mainSkillOf(std::string_view skillProperty);
 
-// A piece that lies over its screen until it is closed.
+// A panel that covers its screen until it is closed.
 class Overlaid : public Component {
  public:
   void open() { object().setActive(true); }

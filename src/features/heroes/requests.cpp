@@ -17,7 +17,7 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
-// Neither stops a leader.
+// Returns whether grade or stars hold the hero back. They never hold back a leader.
 static LevelHold heldByGrowth(const User_pet& hero) {
   if (hero.IsRole() || hero.lv < HeroExpProg::MaxLV(hero)) return LevelHold::nothing;
   const int quality = hero.base_Property()->quality;
@@ -86,7 +86,7 @@ static void payForHero(const Base_pet& row, Callback<> then) {
   });
 }
 
-// The question says how else he comes: he may wait free.
+// The question names other ways to get the hero, which may be free.
 void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
   if (!row || row->price.empty()) return;
   const TextId question = kindOfEntry(row->price) == "gold" ? "Heroes/askHireGold" : "Heroes/askHireRubies";

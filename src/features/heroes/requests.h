@@ -1,4 +1,4 @@
-// What any screen may ask the server, or the player, about heroes and their line-ups.
+// Requests and questions about heroes and line-ups, for any screen.
 #pragma once
 #include <optional>
 
@@ -10,26 +10,26 @@ namespace heroes {
 
 // --- levels
 enum class LevelHold { nothing, highest, player, grade, star };
-LevelHold heldBy(const User_pet& hero);                                    // what keeps him from the next level, whatever that costs
-std::string levelRefusal(LevelHold held);                                  // "" of nothing
-bool risesNow(const User_pet& hero);                                       // nothing holds him, and the player can pay
-bool promotesNow(const User_pet& hero);                                    // he has the level and the shards for his next grade
-void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // tells him what stands in its way
+LevelHold heldBy(const User_pet& hero);                                    // what keeps the hero from the next level, apart from its price
+std::string levelRefusal(LevelHold held);                                  // "" if nothing does
+bool risesNow(const User_pet& hero);                                       // the next level is allowed, and the player can pay
+bool promotesNow(const User_pet& hero);                                    // the hero has the level and the shards for the next grade
+void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // or says what prevents it
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 
-struct LevelLeap {  // to the cap of his grade in one go
+struct LevelLeap {  // up to the grade's highest level in one go
   int from = 0, to = 0;
   std::string cost;
 };
-std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only of five levels or more, that the player can pay
-int tacticOpensAt(const User_pet& leader, int index);          // the level at which he may follow it
+std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only for five or more levels that the player can pay
+int tacticOpensAt(const User_pet& leader, int index);          // the level at which the leader can use the tactic
 
 // --- more heroes
-void CallPetToAPI(int pid, Reply then);  // with his shards
+void CallPetToAPI(int pid, Reply then);  // pays with the hero's shards
 void BuyPet(const Ref<Base_pet>& row, Callback<> then);
 
 // --- line-ups
-void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // of a gold mine
-bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: it is thin, and he is asked
+void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // for a gold mine
+bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: asks, as heroes are missing
 
 }  // namespace heroes

@@ -1,4 +1,4 @@
-// Who has bought the most rubies during an event, or spent the most, and what the places win.
+// Rankings by rubies bought or spent during an event, and the prizes for each place.
 #include "data/activities/Base_plan.h"
 #include "data/player/UserPort.h"
 #include "net/api.h"

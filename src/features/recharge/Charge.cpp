@@ -113,7 +113,7 @@ class Charge : public GridDataListController<ChargeCell> {
   Ref<Button> btnMissions;
 
   void renew() override {
-    show(btnMissions, !isLoadFight());  // from there he would go on to pages that stand still with his fight
+    show(btnMissions, !isLoadFight());  // the pages behind the missions would freeze with a paused fight
     SetList(port<Port_Charge>()->GetListBaseCharge(), [](const Base_charge& row) {
       return row.isShow == 1 && !row.showPos && (row.type == ProductType::pack || row.type == ProductType::bigPack);
     });
@@ -133,7 +133,7 @@ class Charge : public GridDataListController<ChargeCell> {
   }
 
  private:
-  // The pictures grow with the price.
+  // A higher price gets a larger picture.
   void SetSortIndex() {
     const int count = itemCount();
     const bool rising = count <= 1 || dataList.front()->price < dataList.back()->price;

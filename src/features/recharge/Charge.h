@@ -1,4 +1,4 @@
-// What the ruby store must know of the player's privileges.
+// What the ruby store asks other features.
 #pragma once
 #include "engine/core/question.h"
 
@@ -6,6 +6,6 @@
 
 namespace recharge {
 
-extern Question<int64_t()> fightCardEnds;  // server time; 0: he has none
+extern Question<int64_t()> fightCardEnds;  // in server time; 0: the player has no fight card
 
 }  // namespace recharge

@@ -7,7 +7,7 @@ namespace recharge {
 
 class ChargeCardPort : public Port {
  public:
-  Ref<User_charge_card> userChargeCard;  // null until the server has told
+  Ref<User_charge_card> userChargeCard;  // null until the server has sent it
   Event<Ref<User_charge_card>> onValueChange;
   void Load(const Json& records);
   void AddUser(const Json& record);

@@ -16,7 +16,7 @@ void DayCell::UpdateUI() {
 }
 
 void DayCell::OnClick() {
-  const Callback<> pressed = Data().pressed;  // it may fill this cell anew
+  const Callback<> pressed = Data().pressed;  // a copy, as the call may refill this cell
   pressed ? pressed() : cell->OpenTip();
 }
 

@@ -8,9 +8,9 @@ struct PrizeDay {
   enum State { later, ready, taken };
   std::string title = {}, award = {};
   int state = later;
-  Callback<> pressed = {};  // without it a tap tells of the prize
+  Callback<> pressed = {};  // if empty, a tap shows the prize's details
   std::string note = {};
-  bool chosen = false, locked = false;  // locked: it takes more than to reach it
+  bool chosen = false, locked = false;  // locked: with a padlock
 };
 
 class DayCell : public UIDataController<PrizeDay> {

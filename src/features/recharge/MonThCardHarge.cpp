@@ -10,7 +10,7 @@
 namespace recharge {
 namespace {
 
-// Lines of news, one after the other.
+// Shows lines of news one after the other.
 class MonThRunUpTxt : public Component {
  public:
   Ref<Text> txtLine;
@@ -93,7 +93,7 @@ class MonThCardHarge : public ViewController {
   Ref<MonThRunUpTxt> runText;
 
   void renew() override {
-    port<ChargeCardPort>()->onValueChange.addOnce(this, &MonThCardHarge::setOtherCard);  // also as the day turns
+    port<ChargeCardPort>()->onValueChange.addOnce(this, &MonThCardHarge::setOtherCard);  // also when the day changes
     setOtherCard();
     api(this, "Recharge.showMCardAward", Json::members({}), [this](const Json& reply) {
       cardMonth->SetStatus(reply["firstaward"], reply["dailyaward"], reply["mcardTotalSpar"]);

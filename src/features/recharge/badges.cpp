@@ -29,7 +29,7 @@ struct Node_FirstRechargeGetPrize : Node_Of<BtnFuncCellType::s首充> {
   bool GetSelfRed() override { return loadedPlayer() && loadedPlayer()->first_charge_statue.find('1') != std::string::npos; }
 };
 
-// On his first day he has enough to look at.
+// Not on the player's first day, which has enough to look at.
 struct Node_CardOffer : Node_ChargeIsCost {
   using Node_ChargeIsCost::Node_ChargeIsCost;
   bool GetSelfRed() override { return loadedPlayer()->createtime < Singleton::dayZero() && Node_ChargeIsCost::GetSelfRed(); }
@@ -47,7 +47,7 @@ const RedBranch purchaseDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   port<ChargeCardPort>()->onValueChange.add(&reds, [] { redV2()->AddCacheUpdate("chargeCard"); });
 }};
 
-// The cards lie behind the rubies.
+// The ruby counter has the cards' red dot, as the ruby store leads to them.
 const WithMain purseDot{WithMain::there, [] { redDot(MainTop::instances->spar, "root/monthCard"); }};
 
 }  // namespace

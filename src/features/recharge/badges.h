@@ -1,4 +1,4 @@
-// Rules for the red dots of what is bought with money.
+// Red dots for purchases with money.
 #pragma once
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/looks.h"
@@ -7,7 +7,7 @@ namespace recharge {
 
 inline constexpr DayLook chargeLook{"chargeLook"};
 
-// He holds no card, and hasn't seen the offer today.
+// The player has neither card, and hasn't seen the offer today.
 struct Node_ChargeIsCost : Node_Red {
   using Node_Red::Node_Red;
   bool SetOpenSelf() override;

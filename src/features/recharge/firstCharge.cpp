@@ -1,4 +1,4 @@
-// The two screens of the first purchase: three days of packages, and the older panel with its cards.
+// The two screens for the first purchase: packages for three days, and an older panel that also sells cards.
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -28,7 +28,7 @@ class ActivityFirstImpulse : public ViewController {
 
   void OnBeforeShow() override {
     holdBack(*this);
-    port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also as the day turns
+    port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also when the day changes
     needs(btnClaim, this, [this](bool tell) { return status() == "1" || unmet(tell, "Carnival/dayToCome"); });
     std::vector<std::string> days;
     for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say("Offer/dayNumber", package->day));
@@ -81,13 +81,13 @@ class ActivityFirstImpulse : public ViewController {
   }
   std::string status() const { return pieceOf(loadedPlayer()->first_charge_statue, curIndex); }
 
-  // He pays for a hero who serves him already.
+  // The package has a hero whom the player owns already, and so brings shards.
   bool bringsShards(const FirstImpulseData& package) const {
     const Ref<User_pet> own = featured ? port<PetPort>()->GetUserPetPID(featured->id) : nullptr;
     return own && own->lv > 0 && status() != "2" && package.prizes.find("p_" + text(featured->id) + ":") != std::string::npos;
   }
 
-  // The day whose package is ready, or this one.
+  // Shows the first day whose package can be collected, or else this one.
   void showDay(int index) {
     const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
     const auto ready = std::ranges::find(states, "1");
@@ -166,7 +166,7 @@ class FirstRecharge : public ViewController {
   void updataUI() {
     const User& user = *loadedPlayer();
     const Ref<FirstImpulseData> next = port<PortFirstChargeAward>() ? port<PortFirstChargeAward>()->next() : nullptr;
-    const bool waits = user.IsFirstCharg() && !std::ranges::count(split(user.first_charge_statue), "1");  // it comes tomorrow
+    const bool waits = user.IsFirstCharg() && !std::ranges::count(split(user.first_charge_statue), "1");  // the next package comes tomorrow
     awards->setData(next ? next->prizes : "");
     setText(btn_get->label, say(user.getFirst ? "Popups/collected" : user.IsFirstCharg() ? "Popups/collect" : "FirstCharge/toStore"));
     Func::SetGrey(btn_get, user.getFirst || waits);
@@ -191,7 +191,7 @@ class FirstRecharge : public ViewController {
   std::vector<Ref<Base_charge>> sold;
 };
 
-// Once for each player, when the server asks for it.
+// The popup is shown once to each player, when the server asks for it.
 std::string greetedKey() { return "firstImpulse" + text(loadedPlayer()->uid); }
 const LoginPopup firstChargeGreeting{"ActivityFirstImpulse",
                                      [] {

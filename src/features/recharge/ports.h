@@ -6,11 +6,11 @@
 
 namespace recharge {
 
-// One day's package of the first charge.
+// One day's package for the first purchase.
 struct FirstImpulseData : Object {
   int id = 0, day = 0;
   std::string prizes, info;
-  std::string setting_data;  // whom it shows: {"hid", "hgrow", "model"}; empty: the hero among its prizes
+  std::string setting_data;  // the hero to show: {"hid", "hgrow", "model"}; empty: the one among the prizes
 };
 
 class PortFirstChargeAward : public Port {
@@ -19,7 +19,7 @@ class PortFirstChargeAward : public Port {
   Json InitJsonData;  // its "chargeKey" is the product's id
   void LoadInit(const Json& init) { InitJsonData = init; }
   void LoadData(const Json& packages);
-  Ref<FirstImpulseData> next() const;  // the first that he hasn't had; null: he has had them all
+  Ref<FirstImpulseData> next() const;  // the first one not collected yet; null: none is left
   bool IsHaveItem(std::string_view code) const { return next() && next()->prizes.find(code) != std::string::npos; }
   void getAwardToSever(Reply then) { api("Recharge.GetFirstChargeAwards", Json::members({}), std::move(then)); }
 };

@@ -1,4 +1,4 @@
-// What all offers for money do in the same way.
+// Functions that all offers for money share.
 #pragma once
 #include "data/Port_Charge.h"
 #include "engine/interface/blocks.h"
@@ -11,20 +11,20 @@ struct ProductType {
   enum { monthCard, pack, bigPack, fightCard, extremeCard, thirdCard };
 };
 
-Ref<Base_charge> productOnSale(int type);  // the first
+Ref<Base_charge> productOnSale(int type);  // the first of that type
 Product productOf(const Base_charge& row);
 std::string priceText(float price, const std::string& symbol, const std::string& symbolname);  // "$4.99", "4.99USD"
 std::string ownPriceText(const Base_charge& row);
-std::string storePriceText(const Base_charge& row);  // the store's, once it has told
-bool mayCharge(bool tell = true);                    // else purchases are off
+std::string storePriceText(const Base_charge& row);  // the store's own price, once it is known
+bool mayCharge(bool tell = true);                    // false: purchases are switched off
 void reportPurchase(const std::string& price);
-void settleOrders();  // the server credits whatever is paid
+void settleOrders();  // asks the server to credit all paid orders
 void openStoreThen(Callback<> closed);
 void showPortrait(const Ref<Figure>& figure, int hero);
-void holdTitles(const Component& screen);  // new titles are shown when it has gone
-void lookAtMonthCard();                    // its red dot rests until tomorrow
+void holdTitles(const Component& screen);  // shows new titles only after the screen has closed
+void lookAtMonthCard();                    // hides its red dot until tomorrow
 
-// The link to the terms of purchase, where the server names any.
+// The link to the terms of purchase, if the server sends one.
 class PurchaseTerms : public Component {
  public:
   Ref<Text> text_openURLTip, text_openURLButton;

@@ -1,4 +1,4 @@
-// The chests for having signed in on so many days of the month.
+// Chests for signing in on a certain number of days in a month.
 #pragma once
 #include "engine/interface/meters.h"
 
@@ -12,7 +12,7 @@ class ActivSignMthBoxs : public Component {
 
  private:
   void draw();
-  double currTime = 0;  // of the last request
+  double currTime = 0;  // time of the last request
 };
 
 }  // namespace sign

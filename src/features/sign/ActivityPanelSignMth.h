@@ -1,4 +1,4 @@
-// The calendar of the month. It is a part, for any screen to hold: putPart<sign::ActivityPanelSignMth>(place)->setData();
+// The monthly sign-in calendar. Any screen can hold it as a part: putPart<sign::ActivityPanelSignMth>(place)->setData();
 #pragma once
 #include "features/recharge/DayCell.h"
 #include "features/sign/ActivSignMthBoxs.h"
@@ -26,7 +26,7 @@ class ActivityPanelSignMth : public Component {
   void send(const char* request, const Json& parameters);
   int heroOfMonth = 0;
   int curTime_sign = 0;  // server time of the last request
-  double currTime = 0;   // of the last day that he has bought
+  double currTime = 0;   // when the player last paid for a missed day
   bool isaWake = true;
 };
 

@@ -1,4 +1,4 @@
-// The sign-in: seven days for a newcomer, and seven that come round again. From here he also finds the calendars of the week and the month.
+// The sign-in page: seven days for new players, and seven that repeat. It also leads to the calendars of the week and the month.
 #include "data/OpenFunc.h"
 #include "data/Port_TipModule.h"
 #include "data/columns.h"
@@ -138,7 +138,7 @@ void comeBack() {
   const Ref<SignSevenDayController> gift = SignSevenDayController::Instance;
   if (!gift || gift->isReadyShow != gift->givesWay) return;
   gift->isReadyShow = gift->cameBack;
-  if (gift->view->viewState == ViewState::Show) show(gift, true);  // else it was closed meanwhile
+  if (gift->view->viewState == ViewState::Show) show(gift, true);  // else it was closed in the meantime
 }
 
 DESCRIBE("zelq.ui.sign.SignSevenDayController", SignSevenDayController, ViewController, calendars, day, iconCard, cell, imgAd, txt_title,

@@ -1,4 +1,4 @@
-// The monthly sign-in's red dot: he hasn't signed today, or a box of the month waits.
+// The red dot of the monthly sign-in: today isn't signed yet, or a chest of the month can be opened.
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

@@ -1,9 +1,9 @@
-// An open sign-in lets the popup of a new level or function step in front of it, but only the first.
+// The sign-in popup hides while the popup of a new level or function is open, but only for the first one.
 #pragma once
 
 namespace sign {
 
-void giveWay();   // such a popup has come
-void comeBack();  // and has gone
+void giveWay();   // call it when such a popup opens
+void comeBack();  // call it when that popup has closed
 
 }  // namespace sign

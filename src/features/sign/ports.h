@@ -1,16 +1,16 @@
-// The player's calendars: of the month, and the two of seven days.
+// The player's sign-in calendars: the monthly one and two of seven days.
 #pragma once
 #include "data/activities/sign.h"
 #include "framework/port.h"
 
 namespace sign {
 
-int todayNumber();  // the server's date, 20240501
+int todayNumber();  // the server's date, such as 20240501
 
 class Port_sign : public Port {
  public:
   enum { week, days, monthBox = 3, doubleDay };  // Base_sign::type
-  Ref<User_sign> data;                           // null until the server has told
+  Ref<User_sign> data;                           // null until the server has sent it
   Event<> onValueChanged;
   void Load(const Json& record);
 
@@ -18,8 +18,8 @@ class Port_sign : public Port {
     return Base_sign::table.where([type](const Base_sign& row) { return row.type == type; });
   }
   static bool dayDouble(int day);
-  static int IsHaveItem(int type, std::string_view award);  // the place of the first such row that gives it; -1: none
-  bool RedPoint() const;                                    // of the month
+  static int IsHaveItem(int type, std::string_view award);  // index of the first row of that type with this award; -1: none
+  bool RedPoint() const;                                    // for the monthly sign-in
   bool HasSignBuyServerOrDay(int type) const;
   bool HasSignBuyMth() const;
   bool HasSignBuyWeekDay() const;

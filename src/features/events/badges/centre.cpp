@@ -34,7 +34,7 @@ struct Node_Activity_SignOpenGetPrize : Node_NewRealm {
   }
 };
 
-// After the seventh day the tab is gone, and no look could put its dot out.
+// After the seventh day the tab is gone, and the player couldn't clear its dot any more.
 struct Node_Activity_SignOpenLook : Node_NewRealm {
   using Node_NewRealm::Node_NewRealm;
   bool GetSelfRed() override {

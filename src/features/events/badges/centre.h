@@ -3,7 +3,7 @@
 
 namespace events {
 
-// He has seen that tab of the centre: it is no news until tomorrow.
+// Call these when the player has opened that tab of the centre. Its dot stays off until tomorrow.
 void lookedAtSignOpen();
 void lookedAtNewRank();
 void lookedAtBank();

@@ -1,4 +1,4 @@
-// The red dots of timed plans: the server lights them, root/plan/btype_102/plan_301.
+// The red dots of timed plans, such as root/plan/btype_102/plan_301. The server turns them on.
 #include "features/carnival/Port_Seven.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

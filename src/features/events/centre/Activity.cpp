@@ -16,7 +16,7 @@ namespace {
 
 using namespace activities;
 
-// A tab: its activity, its panel, and what that is told.
+// A tab: its activity, its panel, and the argument for the panel.
 struct ActivityControl {
   ActivityType voID;
   const char* panel;
@@ -53,7 +53,7 @@ const char* dotOfTab(ActivityType tab) {
 
 int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }
 
-// Those that have a kind of plan need one that runs; the others, that the server lists them.
+// An activity that has a kind of plan needs a running plan. All others must be in the server's list.
 bool ActivityControl::isShown() const {
   const Ref<Base_activity> listed = port<Port_Activity>()->activity(int(voID));
   const bool needsPlan = Port_ActivityYY::ActivityType2PlanType(voID) != PlanType::P0_Null;
@@ -139,7 +139,7 @@ class Activity : public ViewController {
 
   PanelHost host;
   std::vector<const ActivityControl*> shown;
-  int tabIndex = -1;  // the tab that he was sent to
+  int tabIndex = -1;  // the tab to open; -1: the first
 };
 
 }  // namespace

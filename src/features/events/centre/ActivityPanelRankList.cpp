@@ -1,4 +1,4 @@
-// The best three of the realm in power, against the guilds' bosses and in flowers.
+// The realm's best three in power, against the guild bosses, and in flowers.
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
@@ -51,7 +51,7 @@ class ActivityRankListCellPlayer : public Component {
   }
 
  private:
-  // What he wears goes before his avatar: the ranking of power names its picture, that of flowers its row.
+  // Returns the portrait in the player's clothes, or else the avatar. The power ranking sends its picture, the flower ranking its row.
   static std::string headOf(RankKind kind, const Json& entry) {
     const std::string worn = entry["dressid"].text();
     if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;

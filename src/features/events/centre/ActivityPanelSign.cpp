@@ -1,4 +1,4 @@
-// Signing in on seven days, or day after day.
+// Sign-in for seven visits, or for days in a row.
 #include "data/columns.h"
 #include "data/heroes/Base_pet.h"
 #include "engine/interface/sparks.h"
@@ -55,7 +55,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
  private:
   static bool isRareHero(const CommonCellData& award) { return award.originDataGet().as<Base_pet>() && award.quality > 2; }
   bool isWeek() const { return Data()->type == Port_sign::week; }
-  // "i_1001:2,3|gold:5,6": what each VIP level adds.
+  // Shows what each VIP level adds. "i_1001:2,3|gold:5,6": two items from VIP 3 on, five gold from VIP 6 on.
   void showExtras() {
     std::vector<std::string> awards, levels;
     for (const std::string& extra : split(Data()->property, '|')) {

@@ -1,4 +1,4 @@
-// The centre's two lists of goals: the sums that he has bought and spent, and his achievements.
+// Two lists of goals in the activity centre: rubies bought or spent, and achievements.
 #include "data/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/events/ports/AchievePort.h"

@@ -1,4 +1,4 @@
-// The bank: rubies are left there overnight, or for seven days of which each pays. He holds one kind of deposit at a time.
+// The bank: the player deposits rubies overnight, or for seven days that each pay. Only one kind of deposit is possible at a time.
 #include "data/activities/Port_Activity.h"
 #include "engine/interface/amounts.h"
 #include "features/events/badges/centre.h"
@@ -12,7 +12,7 @@
 namespace events {
 namespace {
 
-// An amount in steps of the smallest deposit, by two buttons or from a list.
+// Chooses an amount in steps of the smallest deposit, by two buttons or from a list.
 class BankAmount : public Component {
  public:
   Ref<Text> txt_coin;
@@ -45,7 +45,7 @@ class BankAmount : public Component {
 
 // One day of the seven.
 struct UserActivityBank {
-  int id = 0, status = 0;  // 1: it can be collected, 2: it was
+  int id = 0, status = 0;  // 1: can be collected, 2: collected
   float earnings = 0;
 };
 
@@ -89,7 +89,7 @@ class ActivityPanelBank : public Component {
   const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
   static int64_t getTime();
   bool isFull() const { return bank()->deposit >= as<int>(jseven()["maxSpar"]); }
-  // The seven days are over; the next round of the festival brings others.
+  // The seven days are over. The next round of the event brings new ones.
   static bool isClosed() { return bank()->deposit > 0 && !bank()->status.empty() && bank()->status.back() != "0"; }
   void redraw();
   void showDays();
@@ -124,7 +124,7 @@ void ActivityPanelBank::setData() {
   api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelBank::redraw, false);
 }
 
-// The start of the day after the first deposit.
+// Returns the midnight after the first deposit.
 int64_t ActivityPanelBank::getTime() {
   const DateTime first = Func::GetTime(bank()->firstTime);
   return bank()->firstTime - first.hour * 3600 - first.minute * 60 - first.second + 86400;
@@ -146,7 +146,7 @@ void ActivityPanelBank::redraw() {
   events::lookedAtBank();
 }
 
-// Before there is a deposit they show what the chosen amount would bring.
+// Shows what each day pays or, without a deposit, what the chosen amount would bring.
 void ActivityPanelBank::showDays() {
   const std::vector<float> rates = listOf<float>(jseven()["getSpar"]);
   const auto entry = [](const std::vector<std::string>& list, size_t i) { return i < list.size() ? as<int>(Json(list[i])) : 0; };

@@ -1,4 +1,4 @@
-// The picture puzzle: a hero's portrait under tiles, each of which a task takes away. The whole picture brings the hero.
+// The picture puzzle: a hero's portrait under tiles. Each task removes one, and the whole picture brings the hero.
 #include "data/Base_init.h"
 #include "data/heroes/HeroTables.h"
 #include "engine/interface/sparks.h"
@@ -84,7 +84,7 @@ void ActivityPanelPicture::updataUI() {
   show(btnCall, port<PuzzlePort>()->heroWaits());
 }
 
-// A tile that is taken keeps its place, so that the others keep theirs.
+// A removed tile becomes invisible but keeps its place, so that the others don't move.
 void ActivityPanelPicture::showTile(size_t index) {
   const Ref<Base_puzzle> piece = PuzzlePort::GetBaseBuyIndex(int(index));
   const std::string& status = record()->status[index];

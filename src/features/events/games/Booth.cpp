@@ -10,7 +10,7 @@ constexpr Colour boothWood{0x7A5030}, boothShade{0x2A1A10}, boothLinen{0xE9DCBE}
 
 void Booth::paintGreen(Painter& to) const {
   const float wide = std::max(at.w, at.h * 1.4f);
-  const float above = std::min(wide * .22f, wide * .74f - at.h);  // left out; the painting is .74 times as high as wide
+  const float above = std::min(wide * .22f, wide * .74f - at.h);  // cut off at the top; the painting is .74 times as high as wide
   to.draw(pictures().backdrop(picture, wide, at.h, above), {at.middle().x - wide / 2, at.y, wide, at.h});
   const float dusk = at.h * .55f;
   to.fill({at.x, at.y, at.w, dusk}, Colour(0x182C54, .86f), Colour(0x7A4A3A, .52f));
@@ -32,7 +32,7 @@ void Booth::paintCounter(Painter& to) const {
 }
 
 void Booth::paintAwning(Painter& to) const {
-  const int stripes = std::max(3, int(at.w / 44) | 1);  // the same at both ends
+  const int stripes = std::max(3, int(at.w / 44) | 1);  // an odd number, so that both ends look the same
   const float wide = at.w / float(stripes), low = at.y + awning - wide / 2;
   to.fill({at.x, low, at.w, 56}, Colour(theme::night, .6f), Colour(theme::night, 0));
   for (const bool edge : {true, false})

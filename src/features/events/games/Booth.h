@@ -1,4 +1,4 @@
-// A booth on the green at dusk: its striped awning with lamps, and its counter. A game stands in it.
+// A fair booth at dusk, with a striped awning, lamps and a counter. A game is its content.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -6,10 +6,10 @@ namespace events {
 
 class Booth : public Box {
  public:
-  static constexpr float awning = 52;  // what it takes above
-  std::string picture;  // what is seen behind it
+  static constexpr float awning = 52;  // its height
+  std::string picture;                 // the background
   Colour cloth{0x3D6F9E};
-  float counter = 84;  // how much it takes below; 0: there is none
+  float counter = 84;  // its height; 0: none
 
   Vec2 want(float width) override { return {width, 516}; }
   void paint(Painter& to) override;

@@ -1,4 +1,4 @@
-// A drake's egg in its nest. Struck, it shakes, its top flies off and light pours out; then a new one lies there.
+// A drake's egg in a nest. When hit, it shakes, opens and glows. Then a new one appears.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -7,7 +7,7 @@ namespace events {
 class Egg : public Box {
  public:
   static constexpr float opens = .55f, shown = 1.1f, lasts = 1.8f;  // seconds after the blow
-  int kind = 0;                                                     // 0 to 2, the humblest first
+  int kind = 0;                                                     // 0 to 2, the most precious last
 
   void crack() { age = 0; }
   void onUpdate() override;

@@ -1,4 +1,4 @@
-// The game of eggs: each is broken for nothing now and then, else for a price; a set of what is found in them buys a prize.
+// The egg game: the player breaks eggs, sometimes for free, else for a price. Finds can be exchanged for a prize.
 #include <algorithm>
 #include <set>
 
@@ -18,7 +18,7 @@
 namespace events {
 namespace {
 
-enum EggRowType { anEgg, theExchange };  // the others tell what is bought back at the end
+enum EggRowType { anEgg, theExchange };  // all other types: finds that are bought back at the end
 
 Ref<activities::Port_GameEgg> eggPort() { return planPorts()->gameEgg; }
 int eggItemOf(const std::string& cost) { return numberOf(kindOfEntry(cost), 1, '_'); }
@@ -34,18 +34,18 @@ bool holdsEggCost(int pid, const std::string& cost) {
 
 bool takesRubies(const Base_plan_egg& egg) { return kindOfEntry(egg.cost2) == "spar"; }
 
-// Whether he can pay for an egg that isn't free. Rubies are asked for as he presses.
+// Returns whether the player can pay for an egg that isn't free. Rubies are only checked when the button is pressed.
 bool canBreak(const Base_plan_egg& egg, bool tell) {
   if (egg.cost2.empty()) return unmet(tell, "Games/eggNeeds");
   if (egg.cost2.starts_with("ei_")) return holdsEggCost(egg.pid, egg.cost2) || unmet(tell, "Games/eggFindsLack");
   return takesRubies(egg) || canPay(egg.cost2, tell);
 }
 
-// An egg's first cost, as it stands for the player.
+// An egg's first cost, and whether the player meets it now.
 struct EggCost {
   enum Form { byTime, byCount, byItem } form;
   bool known = true, met = false;
-  int left = 0;  // seconds until it is free, free blows, or items held
+  int left = 0;  // seconds until it is free, free hits, or items held
 
   explicit EggCost(const Base_plan_egg& egg) {
     const std::string kind = kindOfEntry(egg.cost1);
@@ -75,7 +75,7 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
   Ref<Button> btn_cost, btn_free;
   Ref<SceneObject> obj_freeCondition;
   Callback<Ref<EggGameCell>> OnClickBtn;
-  int end = 0;  // of the event
+  int end = 0;  // when the event ends
 
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Any(Data()->award1)));
@@ -123,7 +123,7 @@ class EggGameFind : public Component {
   Ref<Text> txt_foot;
 };
 
-// What one find is bought back for.
+// Shows what a find is bought back for.
 class EggGameExchange : public UIDataController<Base_plan_egg> {
  public:
   Ref<Image> img_orgin, img_exchange;
@@ -181,7 +181,7 @@ class EggGameController : public Component {
   Ref<Base_plan> bp;
   Ref<Base_plan_egg> exchangeBase;
   bool isExchangeEnough = false;
-  int quietUntil = 0;  // it has asked for new eggs, and waits for the answer
+  int quietUntil = 0;  // it has asked for new eggs, and doesn't ask again before this time
 };
 
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {

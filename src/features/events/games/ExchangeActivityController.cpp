@@ -1,4 +1,4 @@
-// The exchange event: fixed trades, most of them only so often.
+// The exchange event: fixed trades, most of them limited in number.
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
@@ -18,7 +18,7 @@ namespace {
 Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
 
 struct ExchangeActivityPieceCellVo {
-  std::string award, oper;  // oper: the sign behind it; a cost without one leads to what it buys
+  std::string award, oper;  // oper: the sign after it. The last cost has none, but an arrow to the awards
   bool isCost = false;
 };
 
@@ -85,7 +85,7 @@ class ExchangeActivityController : public Component {
   void OnClickChangeSelect() {
     if (!bp) return;
     std::string marks = tradePort()->SetRedStatus(bp->id);
-    if (tradePort()->GetIsRedStatus(bp->id)) std::ranges::replace(marks, '1', '0');  // he wants no more of them, also where some had none
+    if (tradePort()->GetIsRedStatus(bp->id)) std::ranges::replace(marks, '1', '0');  // if some were marked, none is now
     setStatus(marks);
   }
 
@@ -100,7 +100,7 @@ class ExchangeActivityController : public Component {
   }
 
   Ref<Base_plan> bp;
-  int askedEnd = 0;  // the end after which it has asked once more
+  int askedEnd = 0;  // the end of the event for which it has asked again
 };
 
 void ExchangeActivityController::DataCallBack() {

@@ -43,7 +43,7 @@ class EyeGameController : public Component {
   void OnClickGetTotalAward();
   void OnClickInfo() { tip()->ViewExplain(3246); }
   void onCreate() override;
-  void onDisable() override { looking = false; }  // its sweep has ended
+  void onDisable() override { looking = false; }  // hiding the page ends the sweep
 
  private:
   static constexpr size_t columns = 4;
@@ -57,7 +57,7 @@ class EyeGameController : public Component {
   Routine sweep(Json reply);
 
   Ref<Base_plan> _plan;
-  bool looking = false;  // the board doesn't show what was won before the eye has found it
+  bool looking = false;  // the eye is still searching: the board mustn't show the result yet
 };
 
 void EyeGameController::onCreate() {
@@ -117,7 +117,7 @@ void EyeGameController::ask(const char* request) {
   api(this, request, {{"pid", _plan->id}}, [this](const Json& reply) { run(sweep(reply)); });
 }
 
-// The eye opens and passes over the board column by column, twice; the second time it leaves a light on what was won.
+// The eye opens and sweeps over the board's columns twice. The second time, the won prize stays lit.
 Routine EyeGameController::sweep(Json reply) {
   const auto isWon = [reply](const EyeGameAwardCell& cell) { return cell.Data() && reply["awardId"] == cell.Data()->id; };
   looking = true;

@@ -1,4 +1,4 @@
-// The exchange events: what each offers, how often the player has traded, and of which trades he wants to be reminded.
+// Exchange events: their offers, how often the player has traded, and for which offers the player wants a reminder.
 #pragma once
 #include <map>
 
@@ -8,7 +8,7 @@ namespace activities {
 
 struct User_plan_Exchange : Object {
   int pid = 0, uid = 0;
-  std::string getnum, status;  // for each trade: how often, and its mark
+  std::string getnum, status;  // for each offer: number of trades; 1 for a reminder
   List<User_plan_ExchangeData> listUsers;
   void afterRead(const Json&);
 };
@@ -33,7 +33,7 @@ class Port_ExchangeActivity : public Object {
   bool IsCanExchange(const Base_ExchangeActivity& bea);
   bool GetIsRedStatus(int pid);
 
-  // The marks as they would be with all of them inverted, or one. Only the server changes them.
+  // Return the reminders with all of them, or one, inverted. They change nothing here: the server does.
   std::string SetRedStatus(int pid);
   std::string SetRedStatus(int pid, int index);
   void Destroy() { dicExchange.clear(); }

@@ -15,7 +15,7 @@ constexpr float boardReach = .88f, lampReach = .935f;
 
 static float halfOfWedge(int fields) { return 180 * wheelDegree / float(std::max(2, fields)); }
 
-// The topmost of so many, with a hair of room at its sides.
+// The shape of the topmost field, with a narrow gap at its sides.
 static float fromWedge(Vec2 point, int fields) {
   const float half = halfOfWedge(fields);
   return std::max(point.length() - .995f, std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
@@ -75,7 +75,7 @@ void PrizeWheel::paintField(Painter& to, int index) const {
     outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f);
     inner = mix(inner, theme::brass, .5f);
   }
-  // Of its shape's square only what it can fill, the middle of the upper half: a fast board is painted many times over.
+  // Draws only the middle of the upper half of the shape's square: the rest is empty, and a fast board is painted many times a frame.
   const Sprite& whole = wedgeOf(int(fields.size())).in(to);
   const float angle = angleOf(float(index)), wide = std::sin(halfOfWedge(int(fields.size())));
   const Vec2 middle = at.middle(), up = pointAt(angle, boardReach) - middle, aside = pointAt(angle + 90, boardReach * wide) - middle;
@@ -100,7 +100,7 @@ void PrizeWheel::paintPointers(Painter& to) const {
   if (hasPeg) needle({at.middle().x - 48, round(1).y - 34, 96, 96}, 180);
 }
 
-// As an eye sees it: in all places of its last fifteenth of a second at once, up to where it is now. The prizes fade as it runs faster.
+// Paints the board with motion blur, in all its positions of the last fifteenth of a second. The faster it turns, the paler the prizes.
 void PrizeWheel::paintBoard(Painter& to) {
   const Painter::State before = to.now;
   const auto cover = [&](float part) { to.now.tint.a = uint8_t(float(before.tint.a) * part); };
@@ -108,7 +108,7 @@ void PrizeWheel::paintBoard(Painter& to) {
   const int places = 1 + int(std::abs(way) / 4);
   for (int i = 1; i <= places; ++i) {
     turn = now - way * float(places - i) / float(places);
-    cover(1 / float(i));  // over those before it: so all show alike
+    cover(1 / float(i));  // covers the earlier ones just so much that all are equally strong
     for (int field = 0; field < std::ssize(fields); ++field) paintField(to, field);
     cover(1 / float(places));
     paintLamps(to);

@@ -1,5 +1,5 @@
-// A round board with a field for each prize and lamps on its rim. Field 0 lies at the top, the others follow clockwise,
-// as do all its angles, in degrees.
+// A wheel with a field for each prize and lamps on its rim. Field 0 is at the top, the others follow clockwise. All angles are clockwise,
+// too, in degrees.
 #pragma once
 #include "ui/cells/CommonCell.h"
 
@@ -12,11 +12,11 @@ class PrizeWheel : public Box {
     bool lit = false, bet = false;
   };
   std::vector<Field> fields;
-  float turn = 0;        // of the board
-  float hand = 0;        // of the pointer in its middle
-  bool hasHand = false;  // the board stands and a pointer turns
-  bool hasPeg = false;   // the board turns under a peg
-  float hub = .22f;      // the part of its radius that the boss in the middle takes
+  float turn = 0;        // the board's angle
+  float hand = 0;        // the pointer's angle
+  bool hasHand = false;  // a pointer turns on a fixed board
+  bool hasPeg = false;   // the board turns under a fixed peg
+  float hub = .22f;      // radius of the middle, as a fraction of the board's
 
   void set(const std::string& awards);
   void lightOnly(int index);  // -1: none
@@ -38,7 +38,7 @@ class PrizeWheel : public Box {
   void paintLamps(Painter& to) const;
   void paintPointers(Painter& to) const;
   float lateTurn = 0;
-  float speed = 0;  // of the board, in degrees a second. What rushes past would flash: it is painted blurred, and no light falls on it
+  float speed = 0;  // of the board, in degrees a second. A fast board is painted blurred and without lights, which would flicker
 };
 
 }  // namespace events

@@ -1,4 +1,4 @@
-// The picture of a hero whose pieces are earned by tasks.
+// The picture puzzle: tasks uncover the pieces of a hero's portrait.
 #pragma once
 #include "data/activities/games.h"
 #include "framework/port.h"
@@ -7,7 +7,7 @@ namespace activities {
 
 class PuzzlePort : public Port {
  public:
-  static constexpr std::string_view unfinished = "0", finished = "1", claimed = "2";  // of a piece
+  static constexpr std::string_view unfinished = "0", finished = "1", claimed = "2";  // a piece's status
   Event<Ref<User_puzzle>> onValueChanged;
 
   void Load(const Json& jsonData);

@@ -20,7 +20,7 @@ namespace {
 
 using activities::SnatchResults;
 
-// A prize, and how far it is sold.
+// A prize, and how many of its shares are sold.
 class PlanCellSnatch : public Component {
  public:
   Ref<CommonCell> cell;
@@ -50,7 +50,7 @@ class PlanCellSnatch : public Component {
   Ref<SnatchGood> dataBase;
 };
 
-// The prizes beside the results: everybody's, or the player's own shares.
+// The prizes beside the results: the latest winners, or the player's own shares.
 class SnatchPanel : public Component {
  public:
   Ref<TableView> view;
@@ -96,7 +96,7 @@ void SnatchPanel::buyShare(const char* request, const Json& parameters, const ch
   });
 }
 
-// --- of a plan: shares also earn points, for which there is a shop
+// --- a plan's lottery: shares also earn points for a shop
 
 class ActivityPlanPanelSnatch : public SnatchPanel {
  public:
@@ -176,18 +176,18 @@ void ActivityPlanPanelSnatch::showShop(bool shown) {
   show(btnShop, !shown);
   show(shopPlace, shown);
   show(btnReturn, shown);
-  show(txt_myPoint, !shown);  // the shop tells it itself
+  show(txt_myPoint, !shown);  // the shop shows them itself
 }
 
 void ActivityPlanPanelSnatch::OnClickGoToPointShop() {
   if (tooFast(curTim, 2)) return;
   showShop(true);
   if (!_PointShopController) _PointShopController = putPart<shops::PointShopController>(shopPlace);
-  show(_PointShopController->btn_point, false);  // it would lead here
+  show(_PointShopController->btn_point, false);  // it would lead back here
   _PointShopController->newOnBeforeShow();
 }
 
-// The same on a page of its own. Without a plan it looks for the one that runs.
+// A plan's lottery on a page of its own. Without a plan it finds the running one.
 class ActivitySingleSnatchController : public UIViewController<Base_plan> {
  public:
   Ref<Text> txt_title;
@@ -213,7 +213,7 @@ class ActivitySingleSnatchController : public UIViewController<Base_plan> {
   }
 };
 
-// --- of the activity centre
+// --- the activity centre's lottery
 
 class ActivityPanelSnatch : public SnatchPanel {
  public:

@@ -1,4 +1,4 @@
-// The share lotteries, of the plans and of the activity centre: how far each prize is sold, and who took the last ones.
+// The share lotteries of plans and of the activity centre: how many shares of each prize are sold, and the last winners.
 #pragma once
 #include <map>
 

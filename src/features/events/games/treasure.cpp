@@ -27,7 +27,7 @@ template <class Step> int lastStepOf(const List<Step>& steps) {
   return last;
 }
 
-// One step on the way down.
+// One step, and the rubies that it returns.
 class TreasureStep : public Component {
  public:
   Ref<Cell> cell;
@@ -77,12 +77,12 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
   }
 }
 
-// The last step closes its page, and is to be shown all the same.
+// Pays for the next step. The last one closes the page, but its result is still shown.
 void TreasurePanel::pay(const char* request, const Json& parameters) {
   if (currBase && hasRubies(currBase->cost)) api(tip().get(), request, parameters, [](const Json& reply) { showGained(reply); });
 }
 
-// --- of a plan
+// --- a plan's treasure
 
 class ActivityPlanPanelTreasure : public TreasurePanel {
  public:
@@ -126,7 +126,7 @@ class ActivityPlanPanelTreasure : public TreasurePanel {
   bool isInit = false;
 };
 
-// The same on a page of its own, which finds its plan itself.
+// A plan's treasure on a page of its own, which finds the running plan.
 class TreasurePage : public ViewController {
  public:
   Ref<ActivityPlanPanelTreasure> hoardPanel;
@@ -144,7 +144,7 @@ class TreasurePage : public ViewController {
   }
 };
 
-// --- of the activity centre
+// --- the activity centre's treasure
 
 class ActivityTabTreasure : public TreasurePanel {
  public:
@@ -185,7 +185,7 @@ TreasureEvent treasureState(const Json& plans) {
   const Ref<Base_plan> plan = treasurePlan();
   if (!plan) return TreasureEvent::none;
   const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(plan->id);
-  // A plan's id comes back with the next fortnight: his record counts before what was noted then.
+  // A plan's id is used again after a fortnight. So IsComplete counts only if the player has no record yet.
   const bool usedUp = own ? own->num >= lastStepOf(Base_plan_treasure::table.all()) : planPorts()->planTreasure->IsComplete(plan->id);
   return usedUp ? TreasureEvent::over : TreasureEvent::open;
 }

@@ -1,4 +1,4 @@
-// The treasures, of the plans and of the activity centre: how many steps the player has paid for, and the latest find of anybody.
+// The treasures of plans and of the activity centre: the steps that the player has paid for, and the latest find of any player.
 #pragma once
 #include <map>
 #include <set>

@@ -23,7 +23,7 @@ DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, View
 
 constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
 
-// A plan's "jump" names its panel itself.
+// Returns a plan's panel: the one that "jump" names, or else the one for its type.
 static std::string panelOf(const Base_plan& plan) {
   if (!plan.jump.empty()) return plan.jump;
   switch (plan.GetPlanType()) {
@@ -50,7 +50,7 @@ static std::string panelOf(const Base_plan& plan) {
 
 static bool isRouted(const Base_plan& plan, PlanType type) { return plan.jump.empty() && plan.GetPlanType() == type; }
 
-// What isn't made to stand beside the menu opens over it.
+// Returns the view that a plan opens on top of the hub. "": it has a panel beside the menu instead.
 static std::string viewOf(const Base_plan& plan) {
   if (isRouted(plan, PlanType::P13_SpinGame)) return "ActivTurnDisc";
   return plan.jump.empty() || packagedData("views/" + plan.jump)["kind"] == "part" ? "" : plan.jump;
@@ -109,7 +109,7 @@ void ActivityYYController::onList(const Json& reply) {
   else if (standing) tellPanel(standing);
 }
 
-// False: it is to be tried again with the next list.
+// Opens the plan that the player came for. False: try again with the next list.
 bool ActivityYYController::openWanted() {
   if (wanted.json.plain() && !as<int>(wanted.json)) return openKind(wanted.json.text());
   const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
@@ -161,8 +161,8 @@ void ActivityYYController::showMenu() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Entry& entry = entries[size_t(i)];
     if (shown.plan && shown.plan->id == entry.plan->id && entry.gift <= shown.gift) menu->chosen = i;
-    menu->tab(i)->object().name = text(entry.plan->id);  // its place changes with the plans that run
-    const char* also = PlanType(entry.plan->type) == PlanType::P6_DaySign ? ",root/sign7" : "";  // the monthly sign-in's own
+    menu->tab(i)->object().name = text(entry.plan->id);  // its position changes with the running plans
+    const char* also = PlanType(entry.plan->type) == PlanType::P6_DaySign ? ",root/sign7" : "";  // the monthly sign-in has its own dot
     redDot(menu->tab(i), entry.gift < 0 ? format("root/plan/btype_{0}/plan_{1}{2}", curPlanType, entry.plan->id, also) : "");
   }
 }
@@ -215,7 +215,7 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   Event<>& offersChanged = port<gifts::Port_LimitGift>()->OnValueChanged;
   offersChanged.removeAll(this);
   if (shown.gift == 0)
-    offersChanged.add(this, [this] {  // the menu lists those that are left
+    offersChanged.add(this, [this] {  // the menu lists only the gifts that are left
       const auto listed = std::ranges::count_if(entries, [](const Entry& entry) { return entry.gift >= 0; });
       const auto left = std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift());
       if (listed == left || shown.gift < 0) return;
@@ -227,7 +227,7 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   tellPanel(plan);
 }
 
-// An open panel keeps what is chosen on it.
+// Gives the panel its plan. An open panel keeps what is chosen on it.
 void ActivityYYController::tellPanel(const Ref<Base_plan>& plan) {
   shown.plan = plan;
   const auto here = make<ActivitYYOpenData>();  // for the way back from a screen that the panel leads to
@@ -235,7 +235,7 @@ void ActivityYYController::tellPanel(const Ref<Base_plan>& plan) {
   here->activityOpenType = curPlanType;
   MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
 
-  if (isRouted(*plan, PlanType::P27_ExchangeActivity)) {  // it works on the server's own copy of its plan
+  if (isRouted(*plan, PlanType::P27_ExchangeActivity)) {  // it needs the plan as this request returns it
     const auto give = [this, plan](const Json& reply) {
       if (shown.plan == plan && reply.has("base_plan")) host.give(Any(makeFrom<Base_plan>(reply["base_plan"])));
     };

@@ -1,4 +1,4 @@
-// The hub of events: the running plans of one mode at the side, and the chosen one's panel beside them.
+// The events hub: a menu of the running plans of one mode, and the panel of the chosen plan.
 // It is opened with a plan's id, an ActivitYYOpenData, or the word for a kind of plan ("luckyGame", "TurnDisc", "snatch", "limitShop").
 #pragma once
 #include "data/activities/Base_plan.h"
@@ -17,7 +17,7 @@ class ActivityYYController : public ViewController {
 
   void OnBeforeShow() override;
   void renew() override { GetData(); }
-  void GetData();  // the list anew; the panel stays
+  void GetData();  // loads the list again, and keeps the panel
   void OnClickPanel(int planId);
   void OnClickMenu(int index);
   void OnClickMode(int index);
@@ -26,7 +26,7 @@ class ActivityYYController : public ViewController {
   int GetCurPlanType() const { return curPlanType; }
 
  private:
-  // A line of the menu: a plan, or one of the limited gifts below theirs.
+  // A line of the menu: a plan, or one of the gifts, which are listed below the plan of limited gifts.
   struct Entry {
     Ref<Base_plan> plan;
     int gift = -1;

@@ -1,4 +1,4 @@
-// One pack whose price falls with each day on which the player comes.
+// One pack whose price falls with each day on which the player logs in.
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
@@ -13,7 +13,7 @@ namespace {
 
 struct ActivityLoginSaleVO_Days : Object {
   int day = 0;
-  int discount = 0;  // the tenths that he pays
+  int discount = 0;  // the price in tenths of the full one; 0: free
   std::string cost;
 };
 
@@ -31,7 +31,7 @@ struct ActivityLoginSaleVO : Object {
     listDays.merge(basePro["days"]);
     listDays.merge(from["days"]);
   }
-  // It falls no further after the last of its days.
+  // After the last day, the price stays the same.
   Ref<ActivityLoginSaleVO_Days> today() const {
     const Ref<ActivityLoginSaleVO_Days> listed = listDays.find(curDay);
     return listed || listDays.empty() ? listed : listDays[listDays.size() - 1];

@@ -1,4 +1,4 @@
-// A plan of fights against the siege cars of one foe.
+// A plan of fights against the wagons of one enemy.
 #include "battle/modes/ventures.h"
 #include "battle/session/GameInfo.h"
 #include "data/activities/Port_Activity.h"

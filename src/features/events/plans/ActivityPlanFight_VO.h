@@ -13,7 +13,7 @@ struct ActivityPlanFight_CellVO : Object {
 struct ActivityPlanFight_VO {
   std::string info, pic;
   int64_t te = 0;
-  Json playerInfo;  // whose car is shown
+  Json playerInfo;  // the enemy whose wagon is shown
   std::vector<Ref<ActivityPlanFight_CellVO>> listCellVo;
   explicit ActivityPlanFight_VO(const Json& reply);
 

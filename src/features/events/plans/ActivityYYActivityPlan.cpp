@@ -89,7 +89,7 @@ class ActivityYYActivityPlan : public Component {
   }
 
   void OnClickGet(const Ref<ActivityPlanCellDataV>& tier, size_t index) {
-    if (!dataV->isBuy && !dataV->forMoney()) return OnClickCharge();  // which asks
+    if (!dataV->isBuy && !dataV->forMoney()) return OnClickCharge();  // asks the player first
     if (!dataV->isBuy)
       return tip()->ViewAnswer(say("Popups/askBuy", dataV->needInfo(), dataV->title), {this, &ActivityYYActivityPlan::OnClickCharge});
     api(this, "PlanFund.getAwards", {{"pid", basePlan->id}, {"index", index}}, [this, tier](const Json& reply) {

@@ -1,4 +1,4 @@
-// A box for each day on which he buys rubies, a great prize for all of them, and a small one for nothing.
+// A box for each day on which the player buys rubies, a big prize for all days, and a small free one.
 #include "data/heroes/HeroTables.h"
 #include "engine/interface/amounts.h"
 #include "features/events/pieces.h"
@@ -52,7 +52,7 @@ class ActivityYYDailyGiftController : public Component {
   enum Prize { freePrize, dayPrize, bigPrize };
   void ask() { api(this, "PlanRechargeDay.open", {{"pid", _plan->id}}, &ActivityYYDailyGiftController::UpdateUIData); }
 
-  // The plan's picture is "hero_look".
+  // The plan's picture is a hero's id and look, such as "1005_2".
   void showHero() {
     const Ref<Base_pet> hero = HeroTables::GetBasePetByID(numberOf(_plan->pic, 0, '_'));
     show(heroModel_show, bool(hero));
@@ -80,7 +80,7 @@ class ActivityYYDailyGiftController : public Component {
     setPart(img_progress, boxes.empty() ? 0 : float(earned) / float(boxes.size()), "");
   }
 
-  // A tap takes what is earned, and shows what the others hold.
+  // A tap collects an earned box, and shows the contents of any other.
   DailyGiftBoxCellVo boxOf(const std::string& name, const std::string& awards, int status, Json which) {
     which.set("pid", _plan->id);
     const auto pressed = [this, name, awards, status, which] {

@@ -1,4 +1,4 @@
-// The panel of every plan that has none of its own: goals that one running total reaches.
+// The panel of all plans without one of their own: goals for one running total.
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"

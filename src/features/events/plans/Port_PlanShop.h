@@ -8,14 +8,14 @@ namespace activities {
 
 class Port_PlanShop : public Object {
  public:
-  std::vector<Ref<Base_planShop>> baseActShop;  // by type, then id
+  std::vector<Ref<Base_planShop>> baseActShop;  // sorted by type, then id
   void LoadShopBase(const Json& rows);
   void LoadActivityShop(const Json& records);
   Ref<User_planShop> GetUserShop(int pid, int aid) const;
   void Destroy();
 
  private:
-  std::map<int, Records<User_planShop, &User_planShop::id>> dicUserActShop;  // of each plan
+  std::map<int, Records<User_planShop, &User_planShop::id>> dicUserActShop;  // by plan
 };
 
 }  // namespace activities

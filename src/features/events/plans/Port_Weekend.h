@@ -1,4 +1,4 @@
-// The packs of the plans that come round again, with their limits.
+// The packs of repeating plans, with their limits.
 #pragma once
 #include "data/shops/offers.h"
 

@@ -1,4 +1,4 @@
-// Plans that only tell something: an announcement, and a questionnaire on the web.
+// Plans that only inform: an announcement, and a questionnaire on the web.
 #include "data/OpenFunc.h"
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"

@@ -1,4 +1,4 @@
-// Packs that come round again each week, and the question before one is bought.
+// Packs that return each week, and the question before buying one.
 #include "data/Port_Charge.h"
 #include "data/activities/Port_Activity.h"
 #include "engine/interface/amounts.h"

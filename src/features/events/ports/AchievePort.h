@@ -7,9 +7,9 @@ namespace activities {
 
 class AchievePort : public Port {
  public:
-  Event<Ref<User_achieve>> onValueChanged;  // not of a new record
+  Event<Ref<User_achieve>> onValueChanged;  // not for a new record
   Event<bool> onValueChangedMsg;            // isAchieveComplete has changed
-  bool isAchieveComplete = false;           // a prize waits
+  bool isAchieveComplete = false;           // a prize can be collected
 
   void Load(const Json& records);
   Ref<User_achieve> GetUserAchieve(int id) const { return queue.find(id); }

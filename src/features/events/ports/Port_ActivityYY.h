@@ -1,4 +1,4 @@
-// Holds the ports of the plans that the hub of events shows.
+// Holds the ports of the plans in the events hub.
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "framework/port.h"
@@ -53,7 +53,7 @@ class Port_ActivityYY : public Port {
   static PlanType ActivityType2PlanType(ActivityType at);
 };
 
-// The plans of the activity centre, as it was last told them. Its panels find theirs here.
+// The activity centre's plans, from its last reply. Its panels find theirs here.
 struct NewRealm {
   static inline List<Base_plan> listPlans;
   static Ref<Base_plan> planOf(ActivityType at);

@@ -16,7 +16,7 @@ struct User_DailyGift : Object {
 
 class Port_DailyGift : public Port {
  public:
-  Ref<User_DailyGift> userDailyGift;  // null until the server has told
+  Ref<User_DailyGift> userDailyGift;  // null until the server has sent it
   void LoadUserDailyGift(const Json& record);
   void Destroy() override { userDailyGift = nullptr; }
 };

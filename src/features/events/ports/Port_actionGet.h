@@ -1,4 +1,4 @@
-// The meals of the day: hours in which provisions are handed out. One that was missed can be had for rubies.
+// The meals of the day: hours in which provisions are handed out. A missed meal costs rubies.
 #pragma once
 #include "data/player/stamina.h"
 #include "framework/port.h"
@@ -15,14 +15,14 @@ struct UserActionGet {
   int actionNum = 0, repickSpar = 0;
   std::string award;
 };
-// One for each status; those that the hours don't know are left out.
+// Returns a meal for each status. Those without hours are left out.
 std::vector<UserActionGet> mealsOf(const std::vector<std::string>& status, const Json& hours);
 
 class Port_actionGet : public Port {
  public:
-  Ref<User_actionGet> userActivityAction;  // null until the server has told
+  Ref<User_actionGet> userActivityAction;  // null until the server has sent it
   Event<> OnServerCallBack;                // a meal has begun or ended
-  int currentTimerIndex = -1;              // the stretch of the day for which the record was told
+  int currentTimerIndex = -1;              // the part of the day that the record is for
 
   Port_actionGet();
   void LoadActionGet(const Json& record);

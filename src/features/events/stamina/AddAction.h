@@ -1,4 +1,4 @@
-// Buying provisions by a bare question, without the popup.
+// Sells provisions by a simple question, without their popup.
 #pragma once
 
 namespace events {

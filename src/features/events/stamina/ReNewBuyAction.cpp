@@ -1,4 +1,4 @@
-// Follows the meals through the day, and asks the server how they stand whenever one has begun or ended.
+// Asks the server for the state of the meals whenever one has begun or ended.
 #include "data/GameConfig.h"
 #include "features/events/ports/Port_actionGet.h"
 #include "net/api.h"
@@ -15,7 +15,8 @@ class ReNewBuyAction : public Component {
  private:
   static Ref<activities::Port_actionGet> kitchen() { return port<activities::Port_actionGet>(); }
 
-  // Changes at each midnight, beginning and end. Each counts a little late, so that the server's clock has got there too.
+  // Returns a number that changes at midnight, and when a meal begins or ends. It does so a little late, so that the server's clock is
+  // there, too.
   static int bellsRung() {
     constexpr int late = 5, day = 86400;
     const int64_t now = secondsOnGameClock() - late, second = now % day;

@@ -1,4 +1,4 @@
-// Where provisions come from: rubies, the meals of the day, and what he carries.
+// The provisions popup: buying them for rubies, the meals of the day, and items in the bag.
 #include "data/general.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"

@@ -1,4 +1,4 @@
-// A meal's row, which the popup of provisions and the activity centre both show.
+// A meal's row, for the provisions popup and the activity centre.
 #pragma once
 #include "features/events/ports/Port_actionGet.h"
 #include "ui/screens.h"
@@ -12,7 +12,7 @@ class UserBuyActionCell : public Component {
   Ref<Button> GetAct, ActResign;
   Ref<SceneObject> Getted;
 
-  // claim: he wants it, and has agreed to pay if it is missed.
+  // claim: the player wants the meal and, if it was missed, has agreed to pay.
   void SetData(const activities::UserActionGet& meal, const std::string& title, Callback<> claim);
   void OnClickGetAction();
   void OnClickReSign();

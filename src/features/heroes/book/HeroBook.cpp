@@ -1,4 +1,4 @@
-// The book of heroes: a card for each, the levels of his entry, what the whole book gives, and a hero's own page in it.
+// The book of heroes: cards, the levels of their entries, the bonuses of the whole book, and a page for each hero.
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
@@ -34,7 +34,7 @@ std::string bonusText(const Property& percents, const Property& flat, std::strin
 }
 Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
 
-// An entry at one level, and at the next if there is one.
+// What an entry gives at this level and, if there is one, at the next.
 std::vector<Fact> entryFacts(int quality, int lv) {
   const Ref<Base_pet_illustration> now = Base_pet_illustration::of(lv, quality), next = Base_pet_illustration::of(lv + 1, quality);
   const auto bonusAt = [&](int lv) { return counted(Growth::book, Base_pet_illustration::totalOf(lv, quality)); };
@@ -69,7 +69,7 @@ class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
 };
 DESCRIBE("zelq.ui.herobook.HeroBook_CardCell", HeroBook_CardCell, void, card, txt_lv_ill, arrStateTip, OnClickCard);
 
-// What a new entry, or its new level, has brought.
+// Shows what a new entry or its new level has brought.
 class HeroBookGradeSuccess : public Overlaid {
  public:
   Ref<Text> txtTitle;

@@ -1,4 +1,4 @@
-// The trial of the famous heroes: each day another one waits on his own car.
+// The trial of the famous heroes: each day another hero waits on a wagon.
 #include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
@@ -23,7 +23,7 @@ Ref<HeroContentsPort> famous() { return port<HeroContentsPort>(); }
 Ref<Base_pet> heroOf(const Day& day) { return PetPort::GetBasePetByID(HeroContentsPort::GetBaseCopyCctivityFamous(day.cid)->pid); }
 int fightsMade(int cid) { return famous()->GetUserCopyActivityFamous(cid) ? famous()->GetUserCopyActivityFamous(cid)->num : 0; }
 
-// He is a little below the player's own level. Neither levels nor a bare car tell what a leader of that level has become: this does.
+// Returns factors for the hero's stats. They make up for a lower level and a wagon without equipment.
 std::string might(const Base_copyactivity_famous& hero, int level) {
   const auto constant = [](size_t place) { return Port_GameConfig::GetFloatValue("famousMight", place); };
   const float factor = constant(0) + float(level * level) / constant(1);
@@ -64,7 +64,7 @@ class HeroCustomsPass : public Component {
                       : day->days < day->nowday ? Cell::missing
                                                 : Cell::normal;
     const int ago = day->nowday - day->days;
-    const bool mayTell = ago > 0 && ago < loadedPlayer()->CreateDay();  // he was there
+    const bool mayTell = ago > 0 && ago < loadedPlayer()->CreateDay();  // the player had joined by then
     setText(txt_status, !mayTell ? heroOf(*day)->name : say(fightsMade(day->cid) > 0 ? "已挑战" : "已过期"));
   }
   void OnClickBtn() {
@@ -139,7 +139,7 @@ class HeroContents : public ViewController {
     });
   }
 
-  int otherDay = 0;  // whose hero the player looks at; 0: today's
+  int otherDay = 0;  // the day whose hero is shown; 0: today
   double pressedAt = -1;
 };
 DESCRIBE("zelq.ui.hero.HeroContents", HeroContents, ViewController, heroModel, txtName, txtInfo, txt_hero_tip, txt_number,

@@ -15,7 +15,7 @@ int qualityOf(int pid) { return PetPort::SelectFirstBase(pid)->quality; }
 int choicesADay() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->melting_num : 0; }
 int choicesLeft() { return std::max(0, choicesADay() - loadedPlayer()->ChoFurnNum); }
 
-// Those of whom the player has shards, the plainest first. Quality 0: any.
+// Returns heroes of whom the player has shards, lowest quality first. Quality 0: any.
 std::vector<int> heroesWithShards(int quality = 0) {
   std::vector<int> all;
   for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetStone())
@@ -24,7 +24,7 @@ std::vector<int> heroesWithShards(int quality = 0) {
   return all;
 }
 
-// Left out until the player taps them: heroes who haven't joined, those whose shards the crew needs, and those whom no fusion gives back.
+// All but heroes who haven't joined, those whose shards the crew needs, and those whom no fusion gives back. The player can add them.
 std::vector<int> chosenAtFirst(int quality) {
   std::vector<int> all = heroesWithShards(quality);
   std::erase_if(all, [](int pid) {
@@ -41,7 +41,7 @@ std::string priceOf(int quality, int shards, int result, int times) {
   return each[shards] * times > 0 ? "gold:" + text(each[shards] * times) : "";
 }
 
-// Six at a time, of all the shards of some heroes.
+// A fusion of all shards of some heroes, six at a time.
 struct QuickFusion {
   QuickFusion(const std::vector<int>& heroes, int quality, int result) {
     for (const int pid : heroes) shards += shardsOf(pid);
@@ -56,7 +56,7 @@ struct QuickFusion {
   std::string price, summary;
 };
 
-// A hero's head with a number; without a hero, chance.
+// A hero's portrait with a number. byChance: a die.
 class ForgeCell : public Component {
  public:
   Ref<Cell> cell;
@@ -76,7 +76,7 @@ class ForgeCell : public Component {
 };
 DESCRIBE("zelq.ui.forge.ForgeCell", ForgeCell, void, cell, txt_number, OnClick);
 
-// Before a quick fusion: whose shards may be used.
+// Asks which heroes' shards a quick fusion may use.
 class ForgeOneKey : public Overlaid {
  public:
   Ref<TableView> tbView;
@@ -194,7 +194,7 @@ class Forge : public ViewController {
     const int from = isQuick ? targetQuality : lowestQuality();
     return shardsUsed() == slotCount ? std::min(from + 1, highestQuality) : from;
   }
-  // Two or three shards: chance. Four: a choice. Six: either, of the next quality.
+  // Two or three shards: a random result. Four: the player's choice. Six: either, at the next quality.
   std::vector<int> results() const {
     const size_t shards = shardsUsed();
     const int quality = qualityOfResults();
@@ -248,7 +248,7 @@ class Forge : public ViewController {
     if (slot < pidList.size()) pidList.erase(pidList.begin() + long(slot));
     UpdateUI();
   }
-  // Shards that are gone leave their slots, the last first.
+  // Empties the slots whose shards are gone, the last first.
   void onChangePet() {
     for (size_t slot = pidList.size(); slot-- > 0;)
       if (shardsOf(pidList[slot]) < slotted(pidList[slot])) pidList.erase(pidList.begin() + long(slot));

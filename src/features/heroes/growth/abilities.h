@@ -1,4 +1,4 @@
-// What the phases of a hero's stars bring him, a line each.
+// The abilities that the phases of the stars bring a hero.
 #pragma once
 #include "data/heroes/growth.h"
 #include "ui/blocks.h"
@@ -6,11 +6,11 @@
 namespace heroes {
 
 struct Ability {
-  Ref<Base_grow_change> change;  // with whose phase it comes
-  int index = 0;                 // among what that brings
+  Ref<Base_grow_change> change;  // the phase that brings it
+  int index = 0;                 // in the list of that phase
   const Base_grow_change_info& info() const { return *change->ListBaseGrowChangeInfo()[size_t(index)]; }
 };
-std::vector<Ability> abilitiesOf(int pid, int phase = 0);  // 0: of all phases
+std::vector<Ability> abilitiesOf(int pid, int phase = 0);  // phase 0: all
 
 class CellGrowChange : public Component {
  public:

@@ -24,7 +24,7 @@ static Json bookProperty(int itemId, const char* key) {
   return ItemPort::Find(itemId) ? columnDocument(ItemPort::Find(itemId)->property)[key] : Json();
 }
 
-// The shop's offer of it; of one that isn't sold, where else it is found.
+// Offers to buy the book. If the shop doesn't sell it, shows where else to get it.
 static void offerBook(int itemId) {
   const Ref<Base_item> book = ItemPort::Find(itemId);
   const Ref<Base_shop> sold = port<shops::Port_Exchange>()->GetBuyAwardID("i_" + text(itemId));
@@ -135,7 +135,7 @@ void HeroUpExpBottle::goOn() {
   const bool isFirst = !std::exchange(isDelayAdd, true);
   feed_(taken);
   if (!taken) return;
-  screen.spend();  // the last one's click would ask for more of them
+  screen.spend();  // else releasing the last book would be a click, which offers more
   after(isFirst ? screen.slowTap - untilFirst : .05, &HeroUpExpBottle::goOn);
 }
 
@@ -152,9 +152,9 @@ void HeroUpExpController::onCreate() {
     return !data || (mayFeed(tell) && (std::ranges::any_of(BaseIDSet::ITEM_EXP_BOTTLE, isLeft) || unmet(tell, "Heroes/noBooks")));
   });
   MainController::onOpening.add(this, [this](const std::string& view) {
-    if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store lies over his page
+    if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store covers the hero's page
   });
-  updataUI();  // the hero may have been given long before his tab is first opened
+  updataUI();  // setData may be called long before the tab is first opened
 }
 
 void HeroUpExpController::setData(const Ref<User_pet>& hero) {
@@ -221,7 +221,7 @@ void HeroUpExpController::OneKeyLvUp() {
   take(more, last);
 }
 
-// Of the last book he may not learn all. False: he is asked whether it is worth that.
+// Uses the books. False: part of the last one would be wasted, so the player is asked first.
 bool HeroUpExpController::take(const Books& more, int last) {
   const auto read = [this, more] {
     for (const auto& [itemId, count] : more) pending[itemId] += count;
@@ -242,7 +242,7 @@ void HeroUpExpController::HasLvUp(Callback<> then) {
   for (const auto& [itemId, count] : books) {
     items.push_back(text(itemId));
     counts.push_back(text(count));
-    sent[data->pid][itemId] += count;  // he stays as he was seen
+    sent[data->pid][itemId] += count;  // still counted, so the bar doesn't jump back
   }
   const Callback<> settle{this, [this, pid = data->pid, books] {
                             Books& own = sent[pid];
@@ -264,7 +264,7 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
   HasLvUp({this, [slot] { offerBook(BaseIDSet::ITEM_EXP_BOTTLE[slot]); }});
 }
 
-// --- paying
+// --- paying for levels
 
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
@@ -310,7 +310,7 @@ void HeroUpLv::riseTo(int lv) {
   });
 }
 
-// --- books become essence
+// --- turning books into essence
 
 namespace {
 class HeroBreakDownExp : public ViewController {
@@ -327,7 +327,7 @@ class HeroBreakDownExp : public ViewController {
     UpdateUI();
   }
   void OnBeforeHide() override {
-    std::erase_if(taken, [](const auto& entry) { return areDear(entry.first, entry.second); });  // it's too late to ask
+    std::erase_if(taken, [](const auto& entry) { return areDear(entry.first, entry.second); });  // too late to ask about valuable books
     send();
   }
 
@@ -350,7 +350,7 @@ class HeroBreakDownExp : public ViewController {
     setText(txtNum, shortNumber(essence));
   }
 
-  // What one press takes goes in one request.
+  // All that one press takes is sent in one request.
   bool take(int itemId) {
     if (booksHeld(itemId) <= (taken.contains(itemId) ? taken[itemId] : 0)) return false;
     ++taken[itemId];

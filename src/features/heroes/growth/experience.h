@@ -1,10 +1,10 @@
-// The two ways to levels beside the hero's page's own button: books of experience, and paying for as many levels as can be had.
+// Two more ways to raise a hero's level: experience books, and paying for as many levels as possible.
 #pragma once
 #include "features/heroes/pieces.h"
 
 namespace heroes {
 
-// A hero's experience. The bar runs up to what he has gained, level after level.
+// A hero's experience bar. It rises to newly gained experience, level by level.
 class HeroExpProg : public UIDataController<User_pet> {
  public:
   Ref<Text> txtLv, txtExpProg;
@@ -14,18 +14,18 @@ class HeroExpProg : public UIDataController<User_pet> {
   void UpdateUI() override;
   void onUpdate() override;
   bool isAnimating() const { return curExp < tarExp; }
-  static int MaxLV(const User_pet& hero);     // until his next star or grade
-  static int GetCurLv(const User_pet& hero);  // with all experience that his record holds
-  static int most(const User_pet& hero);      // experience that he can have now: what is beyond is lost
+  static int MaxLV(const User_pet& hero);     // until the hero's next star or grade
+  static int GetCurLv(const User_pet& hero);  // the level that the record's experience is enough for
+  static int most(const User_pet& hero);      // the most experience that the hero can use now: more is lost
 
  private:
   void draw();
   int shownHero = 0, curExp = 0, tarExp = 0;
 };
 
-bool booksRaise(const User_pet& hero);  // those in his bag are enough for a level that he may take now
+bool booksRaise(const User_pet& hero);  // the books in the bag are enough for the next level, which is allowed now
 
-// One kind of book. A tap feeds one; held, it goes on.
+// One kind of book. A tap uses one; holding goes on using them.
 class HeroUpExpBottle : public Component {
  public:
   Ref<CommonCell> cell;
@@ -41,7 +41,7 @@ class HeroUpExpBottle : public Component {
   bool isDelayAdd = false;
 };
 
-// Feeding is shown at once, on a copy of the hero. All that was fed is sent together, when the player turns to something else.
+// Used books are shown at once, on a copy of the hero. They are sent together, when the player turns to something else.
 class HeroUpExpController : public Component {
  public:
   Ref<HeroExpProg> expProg;
@@ -49,8 +49,8 @@ class HeroUpExpController : public Component {
   Ref<Button> btnOneKey;
 
   void setData(const Ref<User_pet>& hero);
-  void HasLvUp(Callback<> then = {});  // sends what is pending first
-  Ref<User_pet> reached() const;       // the hero as he is once that is sent
+  void HasLvUp(Callback<> then = {});  // sends the pending books first
+  Ref<User_pet> reached() const;       // the hero after the pending books
   Callback<> onFed;
   void OneKeyLvUp();
   void OnOpenGetWay(int slot);
@@ -67,7 +67,7 @@ class HeroUpExpController : public Component {
   void updataUI();
   Ref<User_pet> data;
   Books pending;
-  std::map<int, Books> sent;  // by hero: the realm hasn't answered yet
+  std::map<int, Books> sent;  // by hero; not yet answered by the server
 };
 
 class HeroUpLv : public Component {
@@ -78,7 +78,7 @@ class HeroUpLv : public Component {
   bool CandLvUp(bool isTip) const;
   void OneKeyLvUp();
   void OnClickOpenBreakDown();
-  Callback<Callback<>> settled;  // whatever else is under way with the hero comes first
+  Callback<Callback<>> settled;  // sends pending changes of the hero first
 
  private:
   void offerLevels();

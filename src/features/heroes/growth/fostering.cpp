@@ -1,4 +1,4 @@
-// Fostering: four stats are raised by chance up to the caps of a stage, whose bonus then opens the next. And the way back: a reset.
+// Fostering: four stats grow at random up to the caps of a stage, whose bonus then opens the next. Also the reset of a hero.
 #include "data/heroes/PetPort.h"
 #include "engine/motion/tween.h"
 #include "features/heroes/pieces.h"
@@ -104,7 +104,7 @@ class HeroFosterController : public UIViewController<User_pet> {
  private:
   struct Standing {
     bool full, allBetter;
-    int triesLeft;  // at most: those beyond aren't paid, however many he asks for
+    int triesLeft;  // at most; further tries cost nothing
   };
 
   std::array<float, 4> valuesIn(const std::string& attributes) const {
@@ -159,7 +159,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (Data() && hero->pid == Data()->pid) Data(hero);
   }
 
-  static constexpr float leastLuck = .2f;  // of a stat's pace, in each of several tries
+  static constexpr float leastLuck = .2f;  // several tries at once gain at least this fraction of a stat's pace each
   Ref<Base_pet_bringup> stage;
   int times = 1, shownStage = 0;
   int64_t savedAt = 0;
@@ -200,7 +200,7 @@ class ResetHero : public UIViewController<User_pet> {
   bool isPaid() const { return terms()->lvFree != -1 && Data()->lv > terms()->lvFree; }
   std::string price() const { return isPaid() ? as<std::string>(columnDocument(terms()->cost)[text(Data()->BasePet()->quality)]) : ""; }
 
-  // All that was paid for his grades and levels.
+  // Returns all that was paid for the hero's grades and levels.
   std::string GetExpAward() const {
     const User_pet& hero = *Data();
     int shards = 0;

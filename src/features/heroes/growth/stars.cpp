@@ -1,4 +1,4 @@
-// A hero's stars: the next one, the question before a new phase, what it has brought, and how he looks in each phase.
+// A hero's stars: the next one, the question before a new phase, the results, and the looks in each phase.
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
@@ -35,8 +35,8 @@ std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, 
 
 namespace {
 
-// All of a hero's. A tap on one tells with which phase it comes, and whether he has reached it. The stars bring them, to a leader too: only
-// his looks follow his gear.
+// Shows all abilities of a hero. A tap on one shows which phase of the stars brings it, and whether the hero has reached that. This holds
+// for leaders, too, although their looks follow the gear.
 void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero) {
   const std::vector<Ability> abilities = abilitiesOf(hero->pid);
   for (size_t i = 0; const Ref<CellGrowChange>& copy : showAbilities(line, abilities, hero->BGrow()->phase)) {
@@ -51,11 +51,11 @@ void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero
   }
 }
 
-// What the step from one row to the next does to a hero.
+// What the step from one star to another changes for a hero.
 std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, const Ref<Base_grow>& to) {
   const Property rates(*hero.base_Property(), true);
   std::vector<Fact> facts;
-  if (!hero.IsRole())  // no star holds a leader back
+  if (!hero.IsRole())  // stars don't limit a leader's level
     facts.push_back({say("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"});
   const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
   const auto perLevel = [&](float rate, const Ref<Base_grow>& step) {
@@ -68,14 +68,14 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, co
   return facts;
 }
 
-// What the latest star has added to his stats.
+// What the latest star has added to the hero's stats.
 std::vector<Fact> starGains(const User_pet& hero) {
   const Ref<User_pet> now = hero.Copy(), before = hero.Copy();
   --before->grow;
   return mainStats(hero.Property(), *hero.base_Property(), now->Property() - before->Property());
 }
 
-// After a star. The leader's is a view of its own.
+// The result of a new star. For a leader it opens in a view of its own.
 class HeroPanel_RisingStarUp : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
@@ -166,7 +166,7 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
 DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before,
          heroModel_after, starImage_before, starImage_after, shards, cost, OnClickBtnEvo);
 
-// His old looks give way to the new. What else comes with them stands with the star.
+// Shows how the hero's looks change. All other gains are shown with the star.
 class HeroPetStarUpShow : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
@@ -209,7 +209,7 @@ class HeroPetEvolution : public UIViewController<User_pet> {
   }
 
  private:
-  // "Blue / Purple": he sees five stars of each colour, and no count of them all.
+  // Such as "Blue / Purple": the player sees five stars of each colour, and no total.
   static std::string coloursOf(int phase) {
     std::vector<std::string> colours;
     for (const Ref<Base_grow> row : PetPort::ListBaseGrow.all())

@@ -1,4 +1,4 @@
-// The leader's own screen: his figure beside pages for his gear, his skills, his wardrobe and himself.
+// The leader's screen: a figure beside pages for gear, skills, wardrobe and stats.
 #include "features/heroes/badges.h"
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/leader/LeaderScreen.h"
@@ -17,7 +17,7 @@
 namespace heroes {
 namespace {
 
-// He follows one of the tactics that he knows.
+// The tactics that the leader knows. One of them is in use.
 class TacticsController_MainRole : public Component {
  public:
   Ref<Cell> preCell;
@@ -205,7 +205,7 @@ class HeroUpgrade_MainRole : public ViewController {
   }
   void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
 
-  // Small beside his portrait; where clothes are tried on, in its place.
+  // Shows the figure small beside the portrait or, on the wardrobe page, instead of it.
   void showFigure(bool alone) {
     show(portrait, !alone);
     figurePlace()->wish.hang = alone ? hangFull(0, 0, 0, 112) : beside;
@@ -222,8 +222,8 @@ class HeroUpgrade_MainRole : public ViewController {
   }
 
   static constexpr MainRoleOpenType kinds[] = {MainRoleOpenType::EQUIP, MainRoleOpenType::SKILL, MainRoleOpenType::DRESS_UP,
-                                               MainRoleOpenType::PROPERTY};  // of its pages
-  // Of his figure, while it stands beside his portrait.
+                                               MainRoleOpenType::PROPERTY};  // one for each page
+  // Place and glow of the figure beside the portrait.
   Hang beside;
   Colour shade;
   int _curPage = -1;

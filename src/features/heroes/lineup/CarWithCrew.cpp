@@ -12,7 +12,7 @@ namespace heroes {
 
 DESCRIBE("zelq.ui.formation.CarWithCrew", CarWithCrew, void);
 
-// It faces the player's, in the other side's colours.
+// Makes the wagon face the player's, in the enemy's colours.
 static void turnHostile(CarWithCrew& car) {
   if (const Ref<ModelStand> stand = car.object().getAbove<ModelStand>()) stand->facing = -1;
   car.onComplete = {&car, [&car] {
@@ -84,7 +84,7 @@ static void vacate(const SceneObject& station) {
   for (const Ref<PersonModel>& figure : station.allBelow<PersonModel>()) destroy(Ref<SceneObject>(&figure->object()));
 }
 
-// Whatever his figure is made of.
+// Returns all that a card's figure depends on.
 static std::string lookOf(const User_pet& card) {
   std::string look = format("{0} {1} {2}", card.pid, card.CurUrlSwf(), card.curPhase());
   for (const Ref<User_dress> worn : card.UserDresses()) look += " " + text(worn->did);
@@ -92,7 +92,7 @@ static std::string lookOf(const User_pet& card) {
   return weapon ? look + " with " + text(weapon->eid) : look;
 }
 
-// Those who stay where they are, and as they are, aren't made anew.
+// Updates the figures at all stations. Unchanged ones are kept.
 void CarWithCrew::takeSeats() {
   if (!car) return;
   for (const Seat& seat : seats) {

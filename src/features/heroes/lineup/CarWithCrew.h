@@ -1,4 +1,4 @@
-// A siege car with its line-up standing on it, in a screen or in the town.
+// A wagon with its crew on it, in a screen or in the town.
 //   CarWithCrew::in(place)->CreateTowerHaveHero();
 #pragma once
 #include "data/heroes/Port_Formation.h"
@@ -8,7 +8,7 @@ class User_pet;
 
 namespace heroes {
 
-// What an entry of a ranking tells of its car. The screen before a duel takes one too.
+// An opponent's wagon, for a ranking or for the screen before a duel.
 struct OpponentCar : Object {
   Ref<User_formation> user_formation;
   int lv = 1, skin = -1;  // -1: the model of its level
@@ -17,13 +17,13 @@ struct OpponentCar : Object {
 
 class CarWithCrew : public Component {
  public:
-  static Ref<CarWithCrew> in(const Ref<SceneObject>& place);  // the one that is there, else a new one; a box fits it into itself
+  static Ref<CarWithCrew> in(const Ref<SceneObject>& place);  // the one in this place, or a new one. In a box it is scaled to fit
 
   void CreateTowerHaveHero(int formationType = -1);
   void CreateEnemyTowerHaveHero(const OpponentCar& other);
 
-  Ref<SceneObject> station(int cardType, int index) const;  // null while the car isn't there, and for turrets
-  float height(int cardType, int index) const;              // of who stands there: a man's is 1
+  Ref<SceneObject> station(int cardType, int index) const;  // null while the wagon loads, and for turrets
+  float height(int cardType, int index) const;              // of the figure there; a man's is 1
   Callback<> onComplete;
 
  private:
@@ -38,7 +38,7 @@ class CarWithCrew : public Component {
   Ref<PersonModel> car;
   std::string shownModel;
   std::vector<Seat> seats;
-  std::map<int, std::string> seated;  // how who stands there looks, by the id of his station
+  std::map<int, std::string> seated;  // the looks of each figure, by the id of its station
   int mount = 0;
 };
 

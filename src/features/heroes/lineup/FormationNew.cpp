@@ -1,4 +1,4 @@
-// The line-up of the siege car. Cards are tapped or dragged onto its slots; every change goes to the server, whose answer is drawn.
+// The wagon's line-up. Cards are tapped or dragged into its slots. Every change goes to the server, and the page shows the reply.
 #include "data/OpenFunc.h"
 #include "data/mounts/User_ride.h"
 #include "data/towers/Port_TowerBuild.h"
@@ -20,7 +20,7 @@ namespace {
 
 enum CardType { heroCard = 1, partCard, turretCard };
 
-// A card is dropped only where its kind belongs.
+// Cards can only be dropped on slots of their own group.
 std::string groupOf(int cardType, int partType) { return format("{0}/{1}", cardType, cardType == partCard ? partType : 0); }
 
 void onLift(const Ref<Component>& carried, Callback<> lifted) {
@@ -32,7 +32,7 @@ void onLift(const Ref<Component>& carried, Callback<> lifted) {
 class FormationHeroCell : public UIDataController<HeroPetCardSort> {
  public:
   Ref<Cell> card;
-  Ref<Image> img_career;  // of a part, its kind
+  Ref<Image> img_career;  // for a part, its kind
   Ref<Text> txt_name, txt_level;
   Ref<SceneObject> objOut;
   Callback<> OnClickCB;
@@ -57,15 +57,15 @@ DESCRIBE("zelq.ui.formation.FormationHeroCell", FormationHeroCell, void, card, i
 
 class FormationNew : public ViewController {
  public:
-  Ref<TabController> tabCtrl, tabsSuper, tabCtrlTop;  // which line-up, also of the super ladder; which kind of card
-  Ref<Dropdown> tb1, tb2;                             // careers, kinds of part
+  Ref<TabController> tabCtrl, tabsSuper, tabCtrlTop;  // line-up; line-up for the super ladder; kind of card
+  Ref<Dropdown> tb1, tb2;                             // filters: career; kind of part
   Ref<TableView> cards;
   Ref<FigurePlace> heromodelPos;
   Ref<SceneObject> turretPos, retreatcont;
   Ref<Text> txtPower, txtHint;
   Ref<Button> btn2Tower, btnTactic, btnInfo, btnOn, btnOff;
   Ref<Image> statueBtnIcon;  // the mount that fights
-  Ref<Cell> tactic;          // that the leader follows
+  Ref<Cell> tactic;          // the one that the leader uses
 
   void OnBeforeShow() override {
     needs(btnOn, this, &FormationNew::hasRoom);
@@ -99,7 +99,7 @@ class FormationNew : public ViewController {
     UpdateUI();
     if (cardType == partCard) teachNext("");
   }
-  // The one that is chosen is the one that fights.
+  // The chosen line-up is also the one that fights.
   void OnClickLeftBtns(int formationType) {
     if (std::exchange(type, formationType) == formationType) return;
     openVo->team = type;
@@ -157,7 +157,7 @@ class FormationNew : public ViewController {
 
   Ref<FormationNewOpenVO> openVo = make<FormationNewOpenVO>();
   Ref<CarWithCrew> car;
-  Ref<SceneObject> stations;  // over the car, which is drawn over all that stands in its own place
+  Ref<SceneObject> stations;  // the slots' parent: in the wagon's own place the wagon would cover them
   std::vector<Ref<PrefTowerCell>> slots;
   std::vector<HeroPetCardSort> listed;
   Ref<Base_pet> curVo;  // the card that is chosen
@@ -167,7 +167,7 @@ DESCRIBE("zelq.ui.formation.FormationNew", FormationNew, ViewController, tabCtrl
          turretPos, retreatcont, txtPower, txtHint, btn2Tower, btnTactic, tactic, statueBtnIcon, btnInfo, btnOn, btnOff, OnClickTopBtns,
          OnClickLeftBtns, OnClickFilter, OnClickTactic, OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
 
-// --- the car
+// --- the wagon
 
 void FormationNew::CreateObj() {
   for (const Ref<PrefTowerCell>& slot : std::exchange(slots, {})) destroy(Ref<SceneObject>(&slot->object()));
@@ -188,7 +188,7 @@ void FormationNew::CreateObj() {
   }
 }
 
-// Slots follow their stations, as the car is fitted into its place.
+// Moves the slots to their stations, because the wagon is scaled to fit its place.
 void FormationNew::onLate() {
   LoadStatueBtn();
   for (const Ref<PrefTowerCell>& slot : slots) {
@@ -199,7 +199,7 @@ void FormationNew::onLate() {
     const Pose& stand = car->object().parent()->local;
     const Vec3 at = station->local.position;
     const float taller =
-        std::max(0.f, car->height(slot->VoType, slot->index) - 1) * stand.scale.y;  // a rider's level is over his head, too
+        std::max(0.f, car->height(slot->VoType, slot->index) - 1) * stand.scale.y;  // a rider's level is above the head, too
     slot->figure->parentBox()->wish.before = taller;
     Wish& wish = slot->object().box->wish;
     wish.hung = true;
@@ -244,7 +244,7 @@ void FormationNew::UpdateUI() {
 }
 
 void FormationNew::showPower() {
-  int power = 0;  // of the crew alone, as everywhere
+  int power = 0;  // of the heroes alone, as on all pages
   for (const Ref<User_pet> hero : port<PetPort>()->GetListUserPetByString(line(heroCard))) power += hero->FightPower();
   setText(txtPower, shortNumber(power));
 }
@@ -356,7 +356,7 @@ void FormationNew::PutOnFormation(int index, int pid) {
   if (index >= 0) SaveToApi(Port_Formation::GetStrByOnFight(line(PanelIndex), pid, index));
 }
 
-// edited: the line of the kind that is shown
+// edited: the new line for the kind of card that is shown
 void FormationNew::SaveToApi(const std::string& edited) {
   const auto sent = [&](int cardType) { return cardType == PanelIndex ? edited : line(cardType); };
   const Json lineup = {{"pidpos", sent(heroCard)}, {"partpos", sent(partCard)}, {"turretpos", sent(turretCard)}, {"type", type}};

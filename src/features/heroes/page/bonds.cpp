@@ -1,4 +1,4 @@
-// The bonds of a hero: with whom, at which level, and what they give.
+// A hero's bonds: partners, levels and bonuses.
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
 #include "data/heroes/lineup.h"

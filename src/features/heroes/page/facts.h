@@ -1,4 +1,4 @@
-// What there is to tell of a hero or a tower beside his stats: how he fights, his skill, his talents, whom he beats.
+// Facts about a hero or tower besides the stats: way of fighting, skill, talents, and which class beats which.
 #pragma once
 #include "features/heroes/pieces.h"
 
@@ -6,12 +6,12 @@ struct User_wartower;
 
 namespace heroes {
 
-// The figures that a list of facts is made of.
+// The data for a list of facts.
 struct HeroPanel_PropertyCellVO {
   HeroPanel_PropertyCellVO() = default;
   explicit HeroPanel_PropertyCellVO(const User_pet& hero);
   explicit HeroPanel_PropertyCellVO(const User_wartower& tower);
-  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // one that is summoned
+  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // a summoned unit
 
   Ref<Base_Property> row;
   std::string skillProperty;
@@ -29,18 +29,18 @@ class HeroPanelPropertyCTRL : public Component {
 
  protected:
   virtual void UpdataUI();
-  void AddCell(Kind kind, bool IsSummon, const std::string& targetName = {});  // unless there is nothing to say
+  void AddCell(Kind kind, bool IsSummon, const std::string& targetName = {});  // leaves out an empty fact
   HeroPanel_PropertyCellVO vo;
   std::vector<Fact> facts;
 };
 
-// Whom somebody calls: "20231|1:2,4:3" is two of them from grade 1 and three from grade 4. They have his level.
+// The units that a hero summons, at the hero's level. "20231|1:2,4:3": two of unit 20231 from grade 1 on, three from grade 4 on.
 struct Summons {
   std::string_view whom;
   int lv = 1, grade = 1;
 };
 
-// A skill in full; of one that summons, also the unit's figures.
+// Shows a skill in full and, if it summons units, their stats.
 class HeroPanelSkillPanel : public Overlaid {
  public:
   Ref<Image> icon;
@@ -55,11 +55,11 @@ class HeroPanel_SkillBuffInfo : public Component {
   Ref<Cell> cell;
   Ref<Text> txtName, txtLv, txtIntroduce;
   void SetData(const Ref<Base_skill_buff>& talent, int grade, int lv = 1);
-  void SetSkill(const Base_skill& skill, int pid);  // or a skill, as he begins with it
+  void SetSkill(const Base_skill& skill, int pid);  // or a skill, at level 1
 };
-std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // in the order in which they come
+std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // sorted by grade
 
-std::string callingOf(const Base_pet& row);  // "Archer"; a part or a turret has none, and is called what it is
+std::string callingOf(const Base_pet& row);  // "Archer"; for parts and turrets their kind
 
 // Which class beats which.
 class HeroMutual : public Overlaid {

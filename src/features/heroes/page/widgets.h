@@ -1,10 +1,10 @@
-// Small pieces about heroes, for the screens of any feature.
+// Small hero widgets for the screens of any feature.
 #pragma once
 #include "features/heroes/page/facts.h"
 
 namespace heroes {
 
-// A hero's head among others.
+// A hero's portrait in a list.
 class HeroPetHeadCellV2 : public UIDataController<User_pet> {
  public:
   Ref<CommonCell> cell;
@@ -13,7 +13,7 @@ class HeroPetHeadCellV2 : public UIDataController<User_pet> {
   void SetData(const Ref<User_pet>& hero, bool isSelect, Callback<> pressed);
 };
 
-// A strip of heads, of which one is chosen.
+// A strip of portraits, one of them chosen.
 class HeroPetHeadListV2 : public Component {
  public:
   Ref<TableView> tbView;
@@ -30,7 +30,7 @@ class HeroPetHeadListV2 : public Component {
   int current = -1;
 };
 
-// A few heads, three in a line. Its owner moves the choice.
+// A few portraits, three in a row. The owner sets which one is chosen.
 class HeroIconList : public Component {
  public:
   Ref<HeroPetHeadCellV2> cellRes;
@@ -47,7 +47,7 @@ class TipPropertyInfo : public Overlaid {
   }
 };
 
-// The main stats. Those light up that have changed since they were last shown of the same hero.
+// The main stats. Values light up if they have changed since the same hero was last shown.
 class HeroPropertyInfoController : public Component {
  public:
   Ref<StatLine> line;

@@ -24,7 +24,7 @@ void HeroBookPort::UpdateUserList(const Json& reply) {
   strengthenHeroes();
 }
 
-// The book is read after a reply's heroes have been worked out, so it has them worked out again.
+// Replies update the heroes before the book. So if the book's points have changed, the heroes are calculated again.
 void HeroBookPort::strengthenHeroes() {
   if (std::exchange(countedPoints, TotalSchedule()) == TotalSchedule()) return;
   flatBonus = HeroIllustrationProperty();

@@ -9,7 +9,7 @@ struct HeroBookCardSort {
   enum Active { cannot, canActivate, activated };
   enum Hindrance { none = -1, tooFewStars, tooPoor, atTheTop };
   Active activeState = cannot;
-  bool gradeState = false;  // his level can be raised now
+  bool gradeState = false;  // the entry's level can be raised now
   Hindrance noGradeReason = none;
   Ref<Base_pet> m_basePet = {};
   Ref<User_pet> m_userPet = {};
@@ -18,7 +18,7 @@ struct HeroBookCardSort {
 
 struct HeroBookTotalAdditionSort {  // a level of the whole book
   int schedule = 0;
-  Property pPct, pNum;  // percents as they are written
+  Property pPct, pNum;  // pPct: 5 is 5 %
 };
 
 class HeroBookPort : public Port {
@@ -33,19 +33,19 @@ class HeroBookPort : public Port {
   bool IsUpGrade() const;
 
   static bool IsFull_pet_illustration(int lv);
-  static Ref<Base_pet_illustration_lv> GetBPI_NextIv(int points);  // null at the top
+  static Ref<Base_pet_illustration_lv> GetBPI_NextIv(int points);  // null: the highest level is reached
   static List<Base_pet_illustration_lv> GetList_BPI_lv(int points);
-  static int GetCurrSchedule(int points);  // -1 at the top, as the next one
+  static int GetCurrSchedule(int points);  // this and the next: -1 at the highest level
   static int GetNextSchedule(int points);
   static std::vector<HeroBookTotalAdditionSort> GetAdditionSort();
   int TotalSchedule() const;
   std::string GetBook_Property(bool nextLv) const;
 
   Property HeroBookProperty(int pid) const;
-  Property AllHeroIllustrationProperty() const;  // of the entries
-  Property HeroIllustrationProperty() const;     // with that of the book's levels
+  Property AllHeroIllustrationProperty() const;  // from the entries
+  Property HeroIllustrationProperty() const;     // from the entries and the book's levels
   Property PctIllustrationProperty() const;
-  Property flatBonus, rateBonus;  // the last two, as each hero takes them
+  Property flatBonus, rateBonus;  // results of the last two, which are added to every hero
 
  private:
   void strengthenHeroes();

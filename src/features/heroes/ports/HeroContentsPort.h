@@ -1,4 +1,4 @@
-// The trial of the famous heroes: who is to be fought on which day, and how often the player has.
+// The trial of the famous heroes: the hero of each day, and how often the player has fought them.
 #pragma once
 #include "data/stages/famous.h"
 #include "framework/port.h"
@@ -12,7 +12,7 @@ class HeroContentsPort : public Port {
   Ref<User_copyactivity_famous_show> GetUserCopyActivityFamousShow(int cid) const;
   Ref<User_copyactivity_famous> GetUserCopyActivityFamous(int cid) const { return records.find(cid); }
 
-  // Today's; null when the schedule has no entry for it.
+  // Today's entry in the schedule, or null.
   Ref<User_copyactivity_famous_show> GetNowUserCopyActivityFamousShow() const;
   Ref<Base_copyactivity_famous> BaseCopyCctivityFamous() const { return GetBaseCopyCctivityFamous(todays()); }
   Ref<User_copyactivity_famous> GetNowUserCopyActivityFamous() const { return records.find(todays()); }

@@ -1,4 +1,4 @@
-// What the player has paid for the levels of his heroes: a reset gives a part of it back.
+// What the player has paid for heroes' levels. A reset gives part of it back.
 #pragma once
 #include "engine/core/records.h"
 #include "framework/port.h"

@@ -1,4 +1,4 @@
-// The player's maids, their travels, and what they add to his heroes.
+// The player's maids, their travels, and their bonuses for the heroes.
 #pragma once
 #include <array>
 
@@ -15,29 +15,29 @@ class Port_Maid : public Port {
   void LoadFriend(const Json& json) { queueFriend.replace(json); }
   void AddUserDataFriend(const Json& json) { queueFriend.merge(json); }
 
-  List<User_maid> GetDataAll() const;  // by id
-  Ref<User_maid> GetCurrMaid() const;  // who is in training
+  List<User_maid> GetDataAll() const;  // sorted by id
+  Ref<User_maid> GetCurrMaid() const;  // the one in training
   bool IsHasLeastOneMaid() const;
   bool IsHasLeasetOneCanLvUpMaid() const;
 
   const List<User_maidTravel>& GetDataAllTravel() const { return queueTravel; }
   int getNumTravelOver(int currNum) const;
-  static std::array<std::string, 4> getAward(std::string_view award);  // gold, gifts, how many things, and a note
+  static std::array<std::string, 4> getAward(std::string_view award);  // gold, gifts, number of items, and a note
   static constexpr int travelMaxNum = 6;
 
-  const Property& GetMaidProperty(bool mainRole) const;  // of others' maids: User_maid::bonusOf
+  const Property& GetMaidProperty(bool mainRole) const;  // for other players' maids: User_maid::bonusOf
 
   Event<> onValueChanged;
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   const List<User_maid>& getAllUserMaids() const { return queue; }
   Ref<User_maid> GetDataBuyBaseID(int id) const;
-  Ref<User_maid> GetOutMaid() const;  // who travels, else she
-  Ref<User_maid> GetBestNew() const;  // to be shown
+  Ref<User_maid> GetOutMaid() const;  // the travelling maid, else the one in training
+  Ref<User_maid> GetBestNew() const;  // the one after the maid in training, if the player has her
   const List<User_maidSnatchLog>& GetDataAllLog() const { return queueLog; }
   const List<User_maid>& getAllFirend() const { return queueFriend; }
   Ref<User_maidTravel> getOneSmallTravel() const;
-  int getNumTravel(const User_maid& maid) const;  // that she has in store
+  int getNumTravel(const User_maid& maid) const;  // journeys that the maid can make now
 
  private:
   Records<User_maid, &User_maid::id> queue, queueFriend;

@@ -1,4 +1,4 @@
-// The roster: every hero of the game on his card, the player's own first.
+// The roster: a card for every hero of the game, the player's own first.
 #include "data/heroes/Port_Formation.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
@@ -58,7 +58,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   }
 
  private:
-  // Towards his next grade, or towards having him at all.
+  // Shows the shards for the next grade or, if the hero is missing, for joining.
   void showProgress() {
     const Ref<User_pet> hero = Data().userPet;
     const Ref<Base_pet_grade> next = Data().owned() ? PetPort::GetPetGrade(hero->pet_upgrade + 1, Data().basePet->quality) : nullptr;
@@ -68,7 +68,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     const int need = next ? next->cost_card : 0;
     if (Data().owned())
       showShards(progressCard, next ? std::min(hero->card, need) : hero->card, need,
-                 "Heroes/shardsForGrade");  // his page has room for more
+                 "Heroes/shardsForGrade");  // the hero's page also shows spare ones
     else showShards(progressCard, hero ? hero->card : 0, Data().basePet->need);
     isClickShowBtn = grows && next && hero->card >= next->cost_card;
   }
@@ -79,11 +79,11 @@ DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, txtGrade, progress
 
 class HeroPetController : public DataListController<HeroPetCard> {
  public:
-  Ref<TabController> tb1, tb2, tb3;  // careers, kinds of card, kinds of part
+  Ref<TabController> tb1, tb2, tb3;  // filters: career, kind of card, kind of part
   Ref<Text> txtCount, txtPower;
   Ref<RedNodeController> redLeader, redSummon;
   Ref<QualityDropDown> qualities;
-  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the highest first, the lowest first
+  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // two arrows each: highest first, lowest first
 
   void OnBeforeShow() override {
     beginSorting();
@@ -112,7 +112,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OnClickBook() { OpenUI("HeroBook"); }
   void OnClickArtifacts() { OpenUI("SuperEquip"); }
   void OnClickFusion() { OpenUI("Forge"); }
-  // Whoever can be called is; else he is led to the shards of him who lacks the fewest.
+  // Opens the page of a hero who can join. If there is none, shows where to get shards of the one that lacks the fewest.
   void OnClickSummon() {
     const Ref<Base_pet> next = nextToJoin();
     if (!next) return tip()->ViewSys(say("Heroes/allHere"));
@@ -157,7 +157,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
 
   bool passes(const Base_pet& row) const {
-    constexpr int linesOfOne = 2;  // two colours make one of the filter's qualities
+    constexpr int linesOfOne = 2;  // each quality of the filter has two colours
     if (order.quality >= 0 && (row.quality - 1) / linesOfOne != order.quality) return false;
     if (filter->cardType == -1) return row.card_type != 4;
     if (row.card_type != filter->cardType) return false;
@@ -205,7 +205,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     OpenUI("HeroPanel", {.data = Any(make<HeroAmongOthers>(dataList, ownOrEmpty(pid)))});
   }
 
-  // After a lost battle the player may be led to his heroes' levels.
+  // After a lost battle, a guide may lead the player to the heroes' levels.
   void followGuide(const std::string& data) {
     if (data.find("toGuide") == std::string::npos) return;
     for (const Json& each : pieces(documentIn(data))) {
@@ -218,7 +218,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   struct Order {
     int quality = -1;  // -1: all
     bool lowLevelsFirst = false, lowQualitiesFirst = false;
-    bool byLevel = false;  // what was pressed last leads
+    bool byLevel = false;  // by level first, as that button was pressed last
   };
   Order order;
   Ref<HeroPetData> filter = make<HeroPetData>();

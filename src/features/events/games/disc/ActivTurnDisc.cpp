@@ -30,8 +30,8 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
   Ref<CellItemList> staked;
   Ref<SceneObject> LoseTip;
   std::vector<Ref<Image>> faces;
-  int chosen = -1;        // the field of the bet that he is about to make
-  bool isRefresh = true;  // false while a spin plays out: the records are ahead of it
+  int chosen = -1;        // the field of the next bet; -1: none
+  bool isRefresh = true;  // false during a spin: the records already have its result
 
   void UpdateUI() override;
   void renew() override;
@@ -103,7 +103,7 @@ void ActivTurnDisc::renew() {
   });
 }
 
-// --- what it shows
+// --- display
 
 void ActivTurnDisc::redraw() {
   if (!isRefresh || !betting()->GetUser()) return;
@@ -255,7 +255,7 @@ void ActivTurnDisc::resume() {
 
 void ActivTurnDisc::tick() {
   if (!object().active()) return;
-  if (userData && userData->areaOld()) return setText(txtTime, "");  // bets keep their disc
+  if (userData && userData->areaOld()) return setText(txtTime, "");  // no new disc while there are bets
   if (time == -1) return setText(txtTime, "--:--:--");
   const int now = Singleton::curServerTime();
   setText(txtTime, say("Games/newDisc") + say("Number/colon") + Func::dateFormat("xx:xx:xx", std::max(0, time - now)));

@@ -1,4 +1,4 @@
-// The lamps of the betting disc, beside its wheel: those of some fields, one that blinks, or all by turns.
+// The lamps of the betting disc's wheel: lights some fields, lets one blink, or all of them by turns.
 #pragma once
 #include "features/events/games/PrizeWheel.h"
 
@@ -7,7 +7,7 @@ namespace events {
 class DiscLightManage : public Component {
  public:
   float times = .25f;   // seconds between two turns
-  int flashNumMax = 0;  // turns after which they end by themselves; 0: never
+  int flashNumMax = 0;  // it stops after this many turns; 0: never
   int angleNum = 8;
 
   void setLightBuyIndexs(const std::vector<int>& indexList);

@@ -1,5 +1,5 @@
-// The motion of the betting disc's pointer: it speeds up, runs its laps, brakes, and crawls into the stop that it was told.
-// It goes by steps, so many in each frame; speeds are degrees in a step.
+// The motion of the betting disc's pointer: it speeds up, does its laps, brakes, and creeps to the given stop. Each frame has `Rate` steps;
+// speeds are in degrees a step.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -21,7 +21,7 @@ class TurnTable : public Component {
 
   Status status = atRest;
   float speedCurr = 0, angleCurr = 0, runCurr = 0;
-  float addAngle = 0;  // covered while it sped up, and so about what braking takes
+  float addAngle = 0;  // degrees covered while speeding up; braking takes about the same
   int stopAngle = 0;
   Callback<float> updateCB;
   Callback<> Complete;

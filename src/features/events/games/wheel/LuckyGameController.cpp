@@ -51,13 +51,13 @@ static std::string wheelSkipKey() { return text(loadedPlayer()->uid) + ":LuckyGa
 
 void LuckyGameController::onCreate() {
   Instance = this;
-  renewAt(*this, "Plan.get");  // others' draws reach who has asked for them since his line stands
+  renewAt(*this, "Plan.get");  // the server sends other players' draws only to those who have asked since they connected
 }
 
 void LuckyGameController::onEnable() { planPorts()->planLuckGameLog->OnInsertData = {this, &LuckyGameController::UpdateView}; }
 
 void LuckyGameController::onDisable() {
-  if (!planPorts() || (Instance && Instance.get() != this)) return;  // its successor is there already
+  if (!planPorts() || (Instance && Instance.get() != this)) return;  // a new page is open already
   planPorts()->planLuckGameLog->OnInsertData = {};
   planPorts()->planLuckGameLog->ClearData();
   if (GameVO::isGaming) api("Plan.quitWheel", Json::members({}), {}, false);
@@ -83,7 +83,7 @@ std::string LuckyGameController::HandlerAwards(const std::string& text) {
   return join(awards);
 }
 
-// --- what it shows
+// --- display
 
 void LuckyGameController::DataCallBack(const Json& reply) {
   awardsController->SetAwardsData(HandlerAwards(pieceOf(basePlan->property, 1, '#')), -1);
@@ -147,7 +147,7 @@ void LuckyGameController::UpdateView(const std::vector<activities::GetLuckyGameA
   UpdateTableView();
 }
 
-// --- drawing
+// --- draws
 
 bool LuckyGameController::mayDraw(int price) const {
   if (!basePlan) return false;

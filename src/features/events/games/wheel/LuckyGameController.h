@@ -1,4 +1,4 @@
-// The lucky wheel: one draw or ten, a pot that all players fill, and who was lucky.
+// The lucky wheel: one draw or ten at once, a pot that all players fill, and the latest winners.
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "features/events/games/wheel/Port_LuckyGameLog.h"
@@ -9,7 +9,7 @@ class HeroModel;
 
 namespace events {
 
-void showWheelResult(const Json& reply);  // of a draw, with the offer to draw again
+void showWheelResult(const Json& reply);  // shows the prizes of a draw, and offers another
 
 class LuckyGameController : public Component {
  public:

@@ -1,4 +1,4 @@
-// The turntable of eight prizes, turned for an item or an ad: it speeds up, brakes, and stands with the prize under its peg.
+// The turntable of eight prizes. The player pays with an item or watches an ad. It speeds up, brakes, and stops with the prize at its peg.
 #include "data/Port_TipModule.h"
 #include "data/activities/Port_Activity.h"
 #include "data/items/ItemPort.h"
@@ -74,7 +74,7 @@ void LuckyTurntable::OnBeforeShow() {
 }
 
 void LuckyTurntable::renew() {
-  if (curState != RollState::None) return;  // the wheel turns for a prize
+  if (curState != RollState::None) return;  // the wheel is turning
   api(this, "PlanTurntable.open", Json::members({}), [this](const Json& reply) {
     showTime(as<int>(reply["planTruntable"]["notime"], 1) == 0);
     show(btnAD, true);
@@ -117,7 +117,7 @@ void LuckyTurntable::StartTurnWheel() {
   }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
                              const OrElse refused{this, [this] { holdTouches(*this, false); }};
-                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // once a film was seen
+                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // after the ad
                              port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}, asked);
                            }});
 }
@@ -129,7 +129,7 @@ void LuckyTurntable::spin(const Json& reply) {
   enter(RollState::SpeedUp);
 }
 
-// Braking covers between one lap and two, so that it begins at about the speed that the wheel has.
+// Braking takes one to two laps, so that it starts at about the speed that the wheel has.
 void LuckyTurntable::ClickStop() {
   if (curState != RollState::SpeedUp) return;
   img_main->turn = std::fmod(img_main->turn, 360.f);
@@ -160,7 +160,7 @@ void LuckyTurntable::stand() {
   tooSoon("TurnTable2", .1f);
 }
 
-// Money flies to its pill, a box is opened, all else is listed.
+// Money flies to its counter, a box is opened, all else is listed.
 void LuckyTurntable::showPrizes() const {
   std::vector<ItemsVo> flying;
   const bool rubies = addWards.find("spar") != std::string::npos && addWards.find("gold") == std::string::npos;

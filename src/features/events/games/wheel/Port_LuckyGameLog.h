@@ -1,4 +1,4 @@
-// What was won at the lucky wheels: the player's own draws, and everybody's lucky ones.
+// What was won at the lucky wheels: the player's own draws, and the lucky ones of all players.
 #pragma once
 #include <map>
 
@@ -17,7 +17,7 @@ struct GetLuckyGameAwardsVo {
 class Port_LuckyGameLog : public Object {
  public:
   using Log = std::vector<Ref<User_wheel_log>>;
-  Callback<const std::vector<GetLuckyGameAwardsVo>&> OnInsertData;  // the panel that is shown
+  Callback<const std::vector<GetLuckyGameAwardsVo>&> OnInsertData;  // set by the open panel
 
   void Load(const Json& data, LuckGameLogType type) { InsertData(data, false, type); }
   void LoadSpecialLog(const Json& data) { Load(data, LuckGameLogType::ALL); }

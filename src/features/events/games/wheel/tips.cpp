@@ -1,4 +1,4 @@
-// The lucky wheel's own two popups: what a draw brought, and its rules.
+// The lucky wheel's two popups: the prizes of a draw, and the rules.
 #include "data/columns.h"
 #include "data/general.h"
 #include "data/player/UserPort.h"
@@ -19,7 +19,7 @@ struct LuckyGameTipCellVo : Object {
 struct LuckyGameResult : Object {
   int type = 0;  // 0: one draw
   std::vector<Ref<LuckyGameTipCellVo>> data;
-  Callback<int> OnClickAction;  // draws again; without it the wheel that is shown does
+  Callback<int> OnClickAction;  // draws again; if empty, the open wheel does
 };
 
 class TipLuckyGameAwardsController : public UIViewController<LuckyGameResult> {
