@@ -36,7 +36,7 @@
 namespace {
 
 struct Gate : Stage {
-  const Kept kept{ViewSys, showDialog, askRetry, showLoading, hideLoading, mustEnterAnew};
+  const Kept kept{ViewSys, showDialog, askRetry, showLoading, hideLoading, mustRestart};
   explicit Gate(int width = 1280) : Stage(width) {
     world.start();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
@@ -56,7 +56,7 @@ struct Gate : Stage {
     askRetry = [](const std::string& text, const std::string&) { said = text; };
     showLoading = [](float after) { Loader::Show(after); };
     hideLoading = [] { Loader::Hide(); };
-    mustEnterAnew = [] {};  // no town lies behind this gate
+    mustRestart = [] {};  // no town lies behind this gate
   }
   ~Gate() {
     SocketServer::Reset();

@@ -126,7 +126,7 @@ struct Line {
   const StandIn<Heralds> heralds{"Port_chat"};
   const StandIn<Fairs> fairs{"Port_Seven"};
   const StandIn<Tithes> tithes{"PortFirstChargeAward"};
-  const Kept kept{showDialog, showTip, showSystemError, mustEnterAnew, leavesServer, askRetry, showLoading, hideLoading, sendErrorReport};
+  const Kept kept{showDialog, showTip, showSystemError, mustRestart, leavesServer, askRetry, showLoading, hideLoading, sendErrorReport};
   TestLink* link = new TestLink;
   Line() {
     loop.clear();
@@ -135,7 +135,7 @@ struct Line {
     showDialog = [](const std::string& text) { shown += "dialog:" + text + " "; };
     showTip = [](const std::string& text) { shown += "tip:" + text + " "; };
     showSystemError = [](const std::string& text) { shown += "system:" + text + " "; };
-    mustEnterAnew = [] { shown += "anew "; };
+    mustRestart = [] { shown += "restart "; };
     leavesServer = [] { return shown += "gone ", false; };
     askRetry = [](const std::string&, const std::string&) { shown += "retry "; };
     showLoading = [](float) { shown += "loading "; };
@@ -507,7 +507,7 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
       {{{"tipC", "a"}, {"user_tip", 7}}, "tip:a tip:7 no:7 "},
       {{{"err1", "b"}, {"tipC", "a"}}, "tip:b no:b "},
       {{{"syserr", "c"}}, "system:c no:c "},
-      {{{"otherTables", 1}}, "anew no: "},
+      {{{"otherTables", 1}}, "restart no: "},
       {{{"apiFalseCB", 1}, {"dialog", "d"}}, "dialog:d no:d "},
   };
   for (const Case& each : cases) {

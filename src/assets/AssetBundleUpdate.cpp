@@ -47,7 +47,7 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
     if (other && other != this && std::ranges::any_of(other->requestDict, [](const auto& request) { return !request.second.empty(); }))
       other->GiveUp();
   }
-  askForMediaAnew();
+  retryMedia();
   LoadManager::Destroy();
   if (AssetBundleManager::IsValid()) AssetBundleManager::ResetAssetBundleManagerInfo();
   else AssetBundleManager::CreateInstance(true);

@@ -49,7 +49,7 @@ static void closeUnseen() {
 
 // Bundles that are loading or can't be opened. Without this list, each frame would request them again.
 static std::set<std::string> asked;
-void askForMediaAnew() { asked.clear(); }
+void retryMedia() { asked.clear(); }
 static bool isOnItsWay(std::string_view name) {
   const auto isAsked = [](std::string_view bundle) { return asked.contains(AssetBundleManager::RemapVariantName(std::string(bundle))); };
   return isAsked(name.substr(0, name.rfind('/'))) || isAsked(name);

@@ -6,4 +6,4 @@ Ref<LoadedAssetBundle> packaged();        // its assets are named by their full 
 void readTexts(LoadedAssetBundle& from);  // adds the bundle's texts to the game's
 
 // Pictures and sounds that failed to load are requested again after this: another version may have them.
-void askForMediaAnew();
+void retryMedia();

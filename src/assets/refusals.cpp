@@ -7,7 +7,7 @@
 #include "engine/io/localisation.h"
 
 Question<bool(AssetBundleUpdate&)> refusedByStore;
-Question<void()> mustEnterAnew;
+Question<void()> mustRestart;
 
 void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {

@@ -6,7 +6,7 @@
 // or gives the update up. It may ask the player first.
 extern Question<bool(AssetBundleUpdate& update)> refusedByStore;
 
-extern Question<void()> mustEnterAnew;  // a file that the game needs is missing: the player reads so, and enters the game again
+extern Question<void()> mustRestart;  // a file or table is missing or out of date: the player reads so, and restarts the game
 
 void askForNewVersion(Callback<bool> then);  // whether the bundle store has a newer version than the running one
 

@@ -140,7 +140,7 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
   say("tipC", showTip, false);
   if (say("user_tip", reply["lacks"] == "spar" ? tellNoRubies : showTip)) return true;
   if (reply.has("otherTables")) {  // an update has been published since the player entered
-    attempt("otherTables", problems, [] { mustEnterAnew(); });
+    attempt("otherTables", problems, [] { mustRestart(); });
     return true;
   }
   if (!reply.has("syserr")) return false;

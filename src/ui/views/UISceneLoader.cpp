@@ -84,7 +84,7 @@ Routine UISceneLoader::load() {
     else loading = LoadManager::LoadLevelAsync(each.scene, {.isShowUI = false, .additive = true});
     if (!loading) {
       logError("Scene not found");
-      co_return mustEnterAnew();
+      co_return mustRestart();
     }
     while (!loading->isDone) co_await frame();
     if (!i) scenes.activate(each.scene);

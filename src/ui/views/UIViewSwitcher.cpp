@@ -301,7 +301,7 @@ static const Answer hearsRefusals[]{
        if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
        return true;
      }},
-    {mustEnterAnew,
+    {mustRestart,
      [] {
        askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew, false); }});
      }},
