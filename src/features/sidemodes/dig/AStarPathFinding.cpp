@@ -6,11 +6,11 @@
 namespace sidemodes::AStarPathFinding {
 namespace {
 
-// A place that the search has found. It is never scored again.
+// A place that the search has found. Its score never changes.
 struct AStarGrid {
   GridPlace place;
-  int g = 0, f = 0;  // steps from the start; these and the distance to the end
-  int parent = -1;   // among the closed
+  int g = 0, f = 0;  // g: steps from the start; f: g and the distance to the end
+  int parent = -1;   // index in the closed list
 };
 using Grids = std::vector<AStarGrid>;
 

@@ -1,4 +1,4 @@
-// The shortest walk over a small grid, without diagonals. Of several such walks it takes the one that changes its row first.
+// Finds the shortest way over a small grid, without diagonals. Among equals it takes the one that changes its row first.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ struct GridPlace {
 namespace AStarPathFinding {
 using Map = std::vector<std::vector<int>>;  // 1: blocked
 
-// In the order of walking, with both ends. Empty when there is no way, or the ends are the same.
+// The way from start to end, both included. Empty: there is none, or both are the same place.
 std::vector<GridPlace> FindPach(const Map& map, GridPlace start, GridPlace end);
 }  // namespace AStarPathFinding
 

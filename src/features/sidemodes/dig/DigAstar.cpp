@@ -51,7 +51,7 @@ void DigAstar::renew() {
   weakNext("OpenDigAstar");
 }
 
-// It has no hatch, and no use for a key.
+// The last layer has no hatch, so it needs no key.
 static bool isLastLayer() { return digs()->userDig->map >= Port_DigAStar::BaseInit()->mapMax; }
 
 void DigAstar::opened() {

@@ -20,7 +20,7 @@ void DigMan::pose() {
   model->Play(action);
 }
 
-// Its end goes by the clock, so that the board goes on also while the figure is still being loaded.
+// The action ends after a fixed time, so that the board goes on even if the figure is still loading.
 void DigMan::Play(const std::string& next, Facing facing, Callback<> then) {
   constexpr double actionTime = .6;
   action = next;

@@ -1,4 +1,4 @@
-// The two figures of the mine: one waits at its mouth, the other digs.
+// The two figures of the mine: one waits at the entrance, the other digs.
 #pragma once
 #include "stage/persons/HeroModel.h"
 
@@ -11,9 +11,9 @@ class DigMan : public Component {
  public:
   Ref<HeroModel> model;
 
-  void Play(const std::string& action, Facing facing = Facing::kept, Callback<> then = {});  // then: once, at its end
+  void Play(const std::string& action, Facing facing = Facing::kept, Callback<> then = {});  // then: called once, at the end
   void Alpha(float value);
-  void standAt(Vec2 place);  // his feet, from the board's upper left
+  void standAt(Vec2 place);  // the place of the feet, from the board's upper left corner
   Vec2 place;
   void onCreate() override;
 
@@ -28,13 +28,13 @@ class DigMan : public Component {
 class DigManManager : public Component {
  public:
   void putOn(const Box& board);
-  Ref<DigMan> digMan1, digMan2;  // at the mouth, and on the board
+  Ref<DigMan> digMan1, digMan2;  // at the entrance; on the board
   Vec2 posM1_Start, posM1_To;
   float pTimeIn = .6f, pTimeOut = .4f, pTimeRun = .22f;
 
   bool IsMove() const { return isMove; }
-  void ResetAll();            // as before the week's entry
-  void ResetPos(Vec2 place);  // the digger stands there
+  void ResetAll();            // as before the week's first entry
+  void ResetPos(Vec2 place);  // puts the digger there
   void PlayMan2_Move(Vec2 to, Facing facing, Callback<> then);
   void PlayMan1_In();
 

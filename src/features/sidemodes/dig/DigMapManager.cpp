@@ -71,7 +71,7 @@ DigMapManager::Walk DigMapManager::walkTo(const Square& target) const {
   return AStarPathFinding::FindPach(map, placeOf(digs()->userDig->idCur), target.place);
 }
 
-// --- what a tap means
+// --- taps
 
 void DigMapManager::OnClickCell(const Ref<Dig_MapCell>& cell) {
   const Square& target = *cell->vo;
@@ -123,7 +123,7 @@ void DigMapManager::go(const Walk& walk) {
   arrive(walk.empty() ? CurrClickMap->vo->place : walk.front());
 }
 
-// He steps onto a door, and stops before anything else. Up or down he already looks where he will turn.
+// The digger steps onto a door, but stops before anything else. On the way up or down, the figure faces the side of the next turn.
 void DigMapManager::step(const Walk& walk, size_t next) {
   const size_t last = walk.size() - (CurrClickMap->vo->isNextDoor() ? 1 : 2);
   if (next > last) {
@@ -152,7 +152,7 @@ void DigMapManager::dug(const Json& reply, Facing facing) {
     UpdateOneCellData(sortId);
   };
   isPlayAniming = true;
-  CurrClickMap->vo = make<Square>(CurrClickMap->vo->userData);  // seen once the cover has crumbled
+  CurrClickMap->vo = make<Square>(CurrClickMap->vo->userData);  // shown once the cover has crumbled
   CurrClickMap->PlayDigingAnim();
   digManManage->digMan2->Play(PersonModel::WORK, facing, {this, uncover});
 }

@@ -1,4 +1,4 @@
-// The board of the mine: what a tap on a cell means, the digger's walk there, and what he does when he has arrived.
+// The board of the mine: taps on its cells, the digger's walk there, and what happens on arrival.
 #pragma once
 #include "features/sidemodes/dig/DigMan.h"
 #include "features/sidemodes/dig/Dig_MapCell.h"
@@ -6,7 +6,7 @@
 
 namespace sidemodes {
 
-// What "TipDigFight" is opened with.
+// Opens "TipDigFight".
 struct TipDigFightVO : Object {
   explicit TipDigFightVO(Ref<Dig_MapCellVO> boss) : data(std::move(boss)) {}
   Ref<Dig_MapCellVO> data;
@@ -16,7 +16,7 @@ class DigMapManager : public Component {
  public:
   Ref<Box> contTranMap;
 
-  void SetData(bool isResetMap);  // isResetMap: as before the week's entry
+  void SetData(bool isResetMap);  // isResetMap: the player hasn't entered this week yet
   bool IsPlayingAnim() const { return isPlayAniming || digManManage->IsMove(); }
   void PlayEnter() { digManManage->PlayMan1_In(); }
   void onCreate() override;

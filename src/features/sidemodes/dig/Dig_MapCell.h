@@ -1,4 +1,4 @@
-// The squares of both digging grounds.
+// The squares of the mine and of the gem pit.
 #pragma once
 #include "data/stages/dig.h"
 #include "features/sidemodes/dig/AStarPathFinding.h"
@@ -8,7 +8,7 @@ namespace sidemodes {
 
 class Diggings;
 
-// What lies under a cover: a thing of the ground, or an item.
+// A square, and what is under its cover: a picture or an item.
 class DigSquare : public Component {
  public:
   Ref<Image> imgType;
@@ -18,7 +18,7 @@ class DigSquare : public Component {
   virtual void OnClick() {}
   virtual void UpdateUI() {}
   void lieIn(const Ref<Diggings>& ground, int place);
-  void PlayDigingAnim();  // the cover crumbles, and then it is drawn anew
+  void PlayDigingAnim();  // the cover crumbles, then UpdateUI() is called
   void onCreate() override;
 
  protected:
@@ -30,7 +30,7 @@ class DigSquare : public Component {
   size_t place = 0;
 };
 
-// A cell of the mine as it was when it was last drawn.
+// A cell of the mine, as last drawn.
 struct Dig_MapCellVO : Object {
   enum Status { covered, uncovered, emptied };
   enum Kind { nothing, obstacle, guard, captain, lord, door, heap, chest, item, reset };

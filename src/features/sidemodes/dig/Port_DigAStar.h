@@ -1,4 +1,4 @@
-// The mine that is dug cell by cell, layer after layer, and begins anew each week.
+// The mine: the player digs it cell by cell, layer after layer. It starts again each week.
 #pragma once
 #include "data/stages/dig.h"
 #include "framework/DataBind.h"
@@ -28,13 +28,13 @@ class Port_DigAStar : public ClassDataBind {
   void ToApiBuyShovel(int num);
   void TipBuySholvel();
 
-  // With isSet, before a fight, it notes how things stand. Without, it tells once whether that fight won the key to a door in sight.
+  // isSet: notes the state before a fight. Otherwise returns, only once, whether that fight won the key to an uncovered door.
   bool SetShowKey(bool isSet);
   void ToFight(const User_dig_map& boss);
 };
 inline Ref<Port_DigAStar> digs() { return port<Port_DigAStar>(); }
 
-// For both kinds of digging.
+// For the mine and the gem pit.
 std::string digsLeftLine(int free);
 bool hasDigOrTell(int free);
 

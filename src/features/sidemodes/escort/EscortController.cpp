@@ -1,4 +1,4 @@
-// The escort screen: his caravan with its guards before it sets out, and the way to the robbers' road.
+// The escort screen: the player's caravan with its guards, and the robbers' road.
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -98,12 +98,12 @@ void EscortController::UpdateUI() {
     setText(txt_vipLvName, kind->info);
   }
   UpdataText();
-  changeValueUser();  // his heroes may have grown since he was here
+  changeValueUser();  // the heroes may be stronger by now
 }
 
 void EscortController::UpdataText() {
   cellItemList->setData(escorts()->ownLoad());
-  // One that he bought yesterday is still there, its purchase isn't.
+  // Attempts bought yesterday may be left, but today's total doesn't include them.
   const auto outOf = [](TextId text, int left, int today) { return say(text, left, std::max(left, today)); };
   setText(txtLeftTimes, outOf("Escort/escortsLeft", escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
   setText(txtJtimes, outOf("Escort/robberiesLeft", escorts()->robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));

@@ -13,7 +13,7 @@ DESCRIBE("zelq.ui.escort.EscortOtherDataVo", EscortOtherDataVo, void, dartFormat
 DESCRIBE("zelq.ui.port.dart.Port_dart", Port_dart, void, Load);
 PORT(Port_dart, {42, "user_dart", "Load"});
 
-// "2#1001,1003": the formation before the heroes.
+// In "2#1001,1003", the formation comes before the heroes.
 void EscortOtherDataVo::afterRead(const Json&) {
   const size_t mark = dartFormation.find('#');
   phid = mark == std::string::npos ? 1 : numberOf(dartFormation, 0, '#');

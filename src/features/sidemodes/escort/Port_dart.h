@@ -1,4 +1,4 @@
-// The player's caravan, those who waylay it, and the caravans of others that he may rob.
+// The player's caravan, the leaders who stop it on its way, and other players' caravans to rob.
 #pragma once
 #include "data/heroes/Base_pet.h"
 #include "data/stages/escort.h"
@@ -6,7 +6,7 @@
 
 namespace sidemodes {
 
-// Another leader's escort: in the way of the player's, or on the robbers' road.
+// Another leader: one who stops the player's caravan, or one whose caravan is on the robbers' road.
 struct EscortOtherDataVo : Object {
   std::string dartFormation, name;
   int uid = 0, ouid = 0, vip = 0, dartFight = 0, lv = 0, avatar = 0, phid = 1, start_time = 0;
@@ -17,8 +17,8 @@ struct EscortOtherDataVo : Object {
 
 // How far a journey has come, by its encounters.
 struct Journey {
-  int overNum = 0;          // passed
-  int CurEncounterUid = 0;  // 0: nobody stands in the way any more
+  int overNum = 0;          // encounters passed
+  int CurEncounterUid = 0;  // the leader in the way; 0: none is left
   static Journey of(std::string_view encounter);
 };
 
@@ -30,16 +30,16 @@ class Port_dart : public Port {
 
   Ref<User_dart> u_Dart = make<User_dart>();
   Event<> OnValueChanged;
-  int fightDart = -1;          // the power that the server was last told
+  int fightDart = -1;          // the power last sent to the server
   bool comesFromRoad = false;  // "back" from a robbery leads to the robbers' road
 
   Ref<EscortOtherDataVo> GetEncounter(int uid) const;
   int robberiesLeft() const;  // today
   static Ref<Base_dart> kindOfVip(int vip);
   static Ref<Base_dart> ownKind();
-  std::string ownLoad() const;  // of the caravan that is on its way, else of the next
+  std::string ownLoad() const;  // of the caravan on its way or, if there is none, of the next
   static int secondsOnRoad() { return Base_dart_robber_set::table.all()[0]->set_time; }
-  static std::vector<Ref<EscortOtherDataVo>> inLanes(const Json& caravans);  // in the order in which they set out
+  static std::vector<Ref<EscortOtherDataVo>> inLanes(const Json& caravans);  // sorted by departure
 
  private:
   List<EscortOtherDataVo> List_encounter;

@@ -67,7 +67,7 @@ void EscortOtherDataCell::onUpdate() {
   show(POS, isOnRoad);
   if (!isOnRoad) return OnClickCloseInfo();
 
-  // The cart goes on evenly while its load is shown, on the side that has room.
+  // The load is shown on the side with room, and doesn't shift the cart.
   constexpr float gap = 4, roomAhead = .6f, unbounded = 1e6;
   if (!cart) {
     cart = POS->box->size(unbounded).x;
@@ -121,7 +121,7 @@ void EscortPlayerInfo::SetData(const EscortOtherDataVo& leader) {
   setPicture(rawImage, headOf(leader.avatar));
 }
 
-// Robbers make his own load smaller while he looks on.
+// Robbers can reduce the player's load while this is open.
 void EscortPanelThree::onCreate() {
   road = underlay<Road>(*yunbiaoBG);
   escorts()->OnValueChanged.add(this, [this] {

@@ -1,4 +1,4 @@
-// The escort screen's road of other leaders' caravans, and the journey: his own, or the meeting with one that he means to rob.
+// Panels of the escort screen: the road with other leaders' caravans, and the player's own journey or a robbery.
 #pragma once
 #include "features/sidemodes/escort/Port_dart.h"
 #include "features/sidemodes/field/scenery.h"
@@ -7,7 +7,7 @@
 
 namespace sidemodes {
 
-Ref<Cart> cartIn(const Box& place, int quality);  // the one that is there, else a new one
+Ref<Cart> cartIn(const Box& place, int quality);  // the cart in it, or a new one
 void showOwnGuards(const std::vector<Ref<HeroModel>>& models);
 
 class EscortOtherDataCell : public Component {
@@ -30,15 +30,15 @@ class EscortOtherDataCell : public Component {
   void showInfo(bool open);
 
   Ref<EscortOtherDataVo> vo;
-  double Gonetime = 0;       // since it set out
-  float cart = 0, load = 0;  // how wide they are; 0: to be measured
+  double Gonetime = 0;       // seconds since it set out
+  float cart = 0, load = 0;  // their widths; 0: to be measured
 };
 
 class EscortPanelTwo : public Component {
  public:
   Ref<Box> MoveView;
   Callback<Ref<EscortOtherDataVo>> chosen;
-  Callback<> emptied;  // the last of them has passed
+  Callback<> emptied;  // the last caravan has passed
 
   void Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans);
   void onUpdate() override;
@@ -65,9 +65,9 @@ class EscortPanelThree : public Component {
   Ref<Text> itemtxt, txtbtnBack, txtBtnPay;
   Ref<CellItemList> cellItemList;
   Callback<> closed, arrived;
-  Callback<> missed;  // the one that he meant to rob
+  Callback<> missed;  // the robbery was refused
 
-  void SetData(const Ref<EscortOtherDataVo>& target);  // null: his own journey
+  void SetData(const Ref<EscortOtherDataVo>& target);  // null: the player's own journey
   void OnClickPayMoney();
   void OnClickFight();
   void OnClickClose();
@@ -86,7 +86,7 @@ class EscortPanelThree : public Component {
   Ref<Base_dart> base_Dart;
   Ref<EscortOtherDataVo> Vo;
   Journey journey;
-  int lefttime = 0, stoptime = 0;  // seconds travelled, and at which it halts
+  int lefttime = 0, stoptime = 0;  // seconds travelled; the second at which it stops
 };
 
 }  // namespace sidemodes

@@ -59,7 +59,7 @@ std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) cons
   return row ? whyLocked(*row) : say("Stage/chooseFirst");
 }
 
-// A building that he doesn't have stops nothing.
+// A building that the player doesn't have yet locks nothing.
 std::string Port_experience::whyLocked(const Base_experience& row) const {
   if (row.last_pass && !hasPassed(row.last_pass)) return say("Stage/trialBefore");
   if (loadedPlayer()->lv < row.open_lv) return say("Stage/opensAtLevel", row.open_lv);

@@ -11,7 +11,7 @@ namespace sidemodes {
 struct ExperienceSelectCellVo : Object {
   ExperienceSelectCellVo(Ref<Base_experience> row, bool isLock) : baseData(std::move(row)), isLock(isLock) {}
   Ref<Base_experience> baseData;
-  bool isLock;  // the one after those that he has reached
+  bool isLock;  // the next stage, not reached yet
   bool isSelect = false;
 };
 
@@ -29,16 +29,16 @@ class Port_experience : public Port {
   int GetLeastNumByType(int type) const;
   List<User_experience> GetListUserExperienceByType(int type) const;
   bool hasPassed(int exid) const;
-  std::vector<Ref<ExperienceSelectCellVo>> ladderOf(int type) const;  // what his level has reached, in order, and the next
-  std::string whyLocked(const Base_experience& row) const;            // empty: it is open
-  std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts aside; empty: he may
+  std::vector<Ref<ExperienceSelectCellVo>> ladderOf(int type) const;  // the stages open at the player's level, in order, and the next
+  std::string whyLocked(const Base_experience& row) const;            // empty: the stage is open
+  std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts don't count here; empty: the fight can begin
 
   static std::string sweepCost(int type);
-  static story::AttemptOffer attemptsOnSale(int type, bool isNum, Callback<> then = {});  // isNum: he has attempts left
+  static story::AttemptOffer attemptsOnSale(int type, bool isNum, Callback<> then = {});  // isNum: attempts are left
   void BuyNumTip(int type, Callback<> then, bool isNum) const { story::offerAttempts(attemptsOnSale(type, isNum, then)); }
   void OnFight(int exid) { OnFight(Base_experience::table.find(exid)); }
   void OnFight(const Ref<Base_experience>& row);
-  static Ref<FightStartPve> fightOf(const Base_experience& row);  // null: of no known type
+  static Ref<FightStartPve> fightOf(const Base_experience& row);  // null: unknown type
 
  private:
   Records<User_experience, &User_experience::exid> listUserExperience;

@@ -52,7 +52,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
   std::vector<Ref<CommonCell>> cells_formation;
   Ref<Text> txt_leastTime, txt_fightPower, txt_sweepcost;
   Ref<Button> obj_sweep;
-  Ref<town::ManorBuildingButton> manorBuildingButton;  // of the building that opens some stages, if one does
+  Ref<town::ManorBuildingButton> manorBuildingButton;  // leads to the building that opens some stages, if there is one
   int etype = int(ExperienceType::GoldDown);
 
   void renew() override;
@@ -91,7 +91,7 @@ void ExperienceLadder::renew() {
   api(this, "Experience.init", {}, &ExperienceLadder::OnDataReturn);
 }
 
-// At first the furthest stage that his level allows is chosen; later what he chose stays.
+// Selects the furthest open stage at first; later, keeps the player's choice.
 void ExperienceLadder::OnDataReturn() {
   dataList = experience()->ladderOf(etype);
   int index = -1;
@@ -127,7 +127,7 @@ void ExperienceLadder::OnClickBtnSweep() {
   api(this, "Experience.sweep", {{"exid", selectID}}, [this](const Json& reply) { showGains(reply), UpdateUILeastTime(); });
 }
 
-// The mint's builders take their time, and its own page shows them at work.
+// The mint has a page of its own, as its upgrades take time.
 void ExperienceLadder::OnClickOpenBuilding(int building) {
   constexpr int mint = 4;
   if (building == mint) return void(OpenUI("CoinHouse"));

@@ -1,4 +1,4 @@
-// Other leaders as the side modes show and fight them.
+// Helpers of the side modes: opponents, gains, and taps that are too fast.
 #pragma once
 #include "engine/core/json.h"
 #include "engine/core/records.h"
@@ -8,10 +8,11 @@ class User_pet;
 
 namespace sidemodes {
 
-// players: one side, or a list of its pieces, with "user_formation" and "user_tower_building". The result is his heroes.
+// Puts an opponent into the fight, and returns the opponent's heroes.
+// players: one side, or a list of its parts, with "user_formation" and "user_tower_building".
 List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, const std::string& backdrop);
 
-void showGains(const Json& reply, Callback<> then = {});  // its "addWards", if it has any; "then" once he has put them away
+void showGains(const Json& reply, Callback<> then = {});  // the reply's "addWards", if any. then: once they are closed
 bool tapComesTooSoon(const std::string& key, float seconds);
 
 }  // namespace sidemodes

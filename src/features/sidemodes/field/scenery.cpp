@@ -6,7 +6,7 @@
 
 namespace sidemodes {
 
-// From 0 to 1, and the same for the same numbers.
+// A random number from 0 to 1, always the same for the same a and b.
 static float scatter(int a, int b) {
   const uint32_t mixed = (uint32_t(a) * 73856093u ^ uint32_t(b) * 19349663u) * 2654435761u;
   return float(mixed >> 16) / 65535;
@@ -14,7 +14,7 @@ static float scatter(int a, int b) {
 
 static float within(float value, float length) { return value - std::floor(value / length) * length; }
 
-// A ground whose sides meet, laid again and again. from: the spot of it that lies in the upper left corner.
+// Fills a rectangle with a seamless tile. from: the point of the tile in the upper left corner.
 static void layGround(Painter& to, const char* name, Rect at, Vec2 from = {}, Colour top = {}, Colour bottom = {}) {
   constexpr float scale = .75f;  // units in a pixel
   const Json* about = pictureAbout(name);
@@ -68,7 +68,7 @@ void Diggings::paint(Painter& to) {
   }
 }
 
-// They glint through the earth, whatever lies below it.
+// Gems glint through the earth, whatever is below it.
 void Diggings::paintGems(Painter& to, Rect square, int seed) const {
   constexpr uint32_t stones[] = {0xFF5A6E, 0x6FA8FF, 0x6FE08A, 0xC88BFF};
   const Painter::State before = to.now;
@@ -83,7 +83,7 @@ void Diggings::paintGems(Painter& to, Rect square, int seed) const {
   to.now = before;
 }
 
-// Where the earth above it still stands one sees its face, and its shadow.
+// An open square. If the one above is still covered, the edge of its earth shows, with a shadow.
 void Diggings::paintPit(Painter& to, Rect square, int column, int row) const {
   constexpr float face = 20, shade = 22;
   if (isCovered(column, row - 1)) {
@@ -160,7 +160,7 @@ void Cart::onUpdate() {
 }
 
 void Cart::paint(Painter& to) {
-  constexpr float wide = 172, high = 86;  // all is measured in the dots it was painted with
+  constexpr float wide = 172, high = 86;  // all sizes below are in pixels of the painted pictures
   const float dot = std::min(at.w / wide, at.h / high), jolt = float(std::sin(walked * 9)) * .7f,
               step = float(std::abs(std::sin(walked * 6))) * 2;
   const auto part = [&](float x, float y, float w, float h) {

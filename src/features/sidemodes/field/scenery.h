@@ -1,10 +1,10 @@
-// What the side modes are played on: earth, a vault with its doors, a road with carts.
+// The scenery of the side modes: earth, a vault with its doors, a road with carts.
 #pragma once
 #include "engine/interface/blocks.h"
 
 namespace sidemodes {
 
-// Fills a box, behind what stands in it.
+// Adds a background that fills the box.
 template <class T> Ref<T> underlay(const Box& box) {
   const Ref<T> ground = hang(put<T>(box, "underlay"), hangFull());
   ground->wish.behind = true;
@@ -17,16 +17,16 @@ class Diggings : public Box {
  public:
   struct Square {
     bool covered = true;
-    float broken = 0;  // of its cover, up to 1
+    float broken = 0;  // how far its cover is broken, up to 1
   };
   static constexpr int columns = 7;
   std::vector<Square> squares = std::vector<Square>(35);
-  Colour earth;  // as it is lit
+  Colour earth;  // in the present light
   bool hasGems = false;
   void paint(Painter& to) override;
 
  private:
-  bool isCovered(int column, int row) const;  // beyond the edge all is
+  bool isCovered(int column, int row) const;  // true beyond the edge
   void paintPit(Painter& to, Rect square, int column, int row) const;
   void paintGems(Painter& to, Rect square, int seed) const;
 };
@@ -35,7 +35,7 @@ class Diggings : public Box {
 class Masonry : public Box {
  public:
   Colour colour{0xC8C8C8};
-  float floor = 124;  // how high it is
+  float floor = 124;  // the floor's height
   void paint(Painter& to) override;
 };
 
@@ -46,11 +46,11 @@ class Doorway : public Box {
   void paint(Painter& to) override;
 };
 
-// A track below a landscape, on which all passes by while one travels.
+// A track below a landscape. While `moving`, trees and rocks pass by.
 class Road : public Box {
  public:
   std::string landscape = "backdrops/war-bridge";
-  float horizon = .55f;  // the share of the height at which the track begins
+  float horizon = .55f;  // where the track begins, as a fraction of the height
   bool moving = false;
   void onUpdate() override;
   void paint(Painter& to) override;
@@ -59,7 +59,7 @@ class Road : public Box {
   float travelled = 0;
 };
 
-// A horse and its cart, whose tilt tells how rich the load is. It is drawn twice as wide as high.
+// A horse and cart, drawn twice as wide as high. The cart's cover shows how rich the load is.
 class Cart : public Box {
  public:
   int quality = 1;

@@ -22,7 +22,7 @@ class GoldRecordCellView : public UIDataController<User_gold_pointing> {
   void UpdateUI() override {
     const User_gold_pointing& use = *Data();
     const std::string spar = " " + Func::MoneyItemToIcon("spar:" + text(use.spar), 28, " ", true) + "  ";
-    const std::string luck = say("GoldPointing/lucky", use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" is twice
+    const std::string luck = say("GoldPointing/lucky", use.multiple == 2 ? "" : " ×" + text(use.multiple));  // "Lucky!" alone means twice
     setText(txtInfo, say("GoldPointing/became", spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
                          (use.multiple >= 2 ? "   <color=#FF8E00>" + luck + "</color>" : ""));
   }
@@ -33,7 +33,7 @@ class GoldPointingController : public UIViewController<> {
  public:
   Ref<Image> initPrizePos;  // the heap from which the coins fly
   Ref<Text> _sparExchangeText, _sparText, _goldText, txtOverTip;
-  Ref<SceneObject> _sparExchange, _sparNumRunOut;  // the next exchange, or txtOverTip where none is left
+  Ref<SceneObject> _sparExchange, _sparNumRunOut;  // the next exchange; the note that none is left
   Ref<Button> btnOnce, btnFive;
   Ref<TableView> tableView;
 
@@ -56,14 +56,14 @@ void GoldPointingController::renew() {
   port<UserPort>()->onValueChanged.addOnce(this, &GoldPointingController::showExchange);
   port<GoldPointingPort>()->onValueChanged.addOnce(this, &GoldPointingController::showRecords);
   showExchange();
-  // The port has taken the day's records from the reply by then.
+  // By then the port has the day's records from the reply.
   api(this, "GoldPointing.GetTodayGoldPointingList", {}, [this] {
     showExchange();
     showRecords();
   });
 }
 
-// The day's. Those of the days before stay with the port.
+// Shows today's exchanges; the port also has older ones.
 void GoldPointingController::showRecords() {
   std::vector<Ref<User_gold_pointing>> uses = port<GoldPointingPort>()->GetAllUserGoldPoint();
   std::erase_if(uses, [](const Ref<User_gold_pointing>& use) { return use->timeStamp < Singleton::dayZero(); });
@@ -107,7 +107,7 @@ void GoldPointingController::exchange(int uses) {
     const auto coins = make<TipAwardsDropVO>();
     coins->awards = reply["addWards"].text();
     coins->transSpawn = coins->transGround = &initPrizePos->object();
-    coins->dropPosType = mainThere() ? 1 : 0;  // into his purse at the top, where it is shown
+    coins->dropPosType = mainThere() ? 1 : 0;  // into the purse at the top, if it is shown
     coins->goldLow = 2 * uses + 1;             // one or two pieces more than twice the exchanges
     coins->goldMax = 2 * uses + 3;
     tip()->ViewAwardsDrop(coins);

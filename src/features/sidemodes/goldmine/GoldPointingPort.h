@@ -1,4 +1,4 @@
-// "Buy gold": they are turned into gold, each time more of them into more of it.
+// "Buy gold": the player exchanges rubies for gold. Each exchange of a day costs more and brings more.
 #pragma once
 #include "data/shops/goods.h"
 #include "framework/port.h"
@@ -10,7 +10,7 @@ class GoldPointingPort : public Port {
   void Load(const Json& json);
   void Destroy() override { onValueChanged.clear(); }
   std::vector<Ref<User_gold_pointing>> GetAllUserGoldPoint() const;  // the latest first
-  Event<int> onValueChanged;                                         // how many there are
+  Event<int> onValueChanged;                                         // given the number of records
 
  private:
   Records<User_gold_pointing, &User_gold_pointing::id> queue;
@@ -20,10 +20,10 @@ namespace GoldPointingModel {
 struct Batch {
   int count = 0, spar = 0, gold = 0;
 };
-int getNeedSpar(int made);  // made: uses so far
+int getNeedSpar(int made);  // made: exchanges so far
 int getNeedGold(int made);
 int GoldenTotal();
-Batch getSparGold();  // of the next five uses, or those that are left
+Batch getSparGold();  // the next five exchanges, or those that are left
 }  // namespace GoldPointingModel
 
 }  // namespace sidemodes

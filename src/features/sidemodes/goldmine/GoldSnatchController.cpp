@@ -1,4 +1,4 @@
-// The screen of the gold mines: one page for his own, one for the mine that he may rob.
+// The screen of the gold mines: a page for the player's own, and one for a mine to rob.
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
@@ -25,7 +25,7 @@
 namespace sidemodes {
 namespace {
 
-// A mine in its landscape, with those who defend it.
+// A mine in its landscape, with its defenders.
 class GoldSnatchPage : public Component {
  public:
   Ref<Image> ani_dig;  // the heap before the mine
@@ -46,7 +46,7 @@ class GoldSnatchPage : public Component {
   void tick() {
     if (goldMines()->userOreNum) UpdateTime();
   }
-  bool is2Java = false;  // it has asked, and waits
+  bool is2Java = false;  // waiting for a reply
 };
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchPage", GoldSnatchPage, void, ani_dig, txt_name, txt_fight, heroModels, cells_formation);
 
@@ -68,7 +68,7 @@ void GoldSnatchPage::showDefenders(const std::string& formation, const List<User
   }
 }
 
-// --- his own
+// --- the player's own mines
 
 class GoldSnatchMineController : public GoldSnatchPage {
  public:
@@ -125,7 +125,7 @@ void GoldSnatchMineController::SetData() {
   UpdateTime();
 }
 
-// A mine that waits to be emptied comes first.
+// Turns to the first mine that can be emptied.
 void GoldSnatchMineController::turnToDugOut() {
   for (int type = 0; type < Port_GoldSnatch::mineCount(); ++type)
     if (goldMines()->IsDigingGold(type) && goldMines()->mineOf(type)->end_time <= Singleton::curServerTime()) {
@@ -165,7 +165,7 @@ void GoldSnatchMineController::OnClickGet() {
   });
 }
 
-// --- the other's
+// --- the mine to rob
 
 class GoldSnatchOtherController : public GoldSnatchPage {
  public:
@@ -241,7 +241,7 @@ void GoldSnatchOtherController::OnClickChange() {
                                                                        }});
 }
 
-// His car's crew becomes the line-up of the attack, and the server answers with the defenders.
+// Saves the wagon's crew as the line-up of the attack. The reply brings the defenders.
 void GoldSnatchOtherController::OnClickAttack() {
   const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
   if (!mine) return;
@@ -258,7 +258,7 @@ void GoldSnatchOtherController::OnClickAttack() {
   heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
 }
 
-// --- both
+// --- the screen
 
 class GoldSnatchController : public UIViewController<> {
  public:

@@ -1,4 +1,4 @@
-// The player's gold mines with their defenders, and the one mine of another leader that he may rob.
+// The player's gold mines with their defenders, and another leader's mine to rob.
 #pragma once
 #include "data/heroes/User_pet.h"
 #include "data/stages/experience.h"
@@ -24,11 +24,11 @@ class Port_GoldSnatch : public Port {
   bool comesFromRaid = false;  // "back" from the fight leads to the page of raids
 
   static Ref<Base_experience_ore_config> Config() { return Base_experience_ore_config::table.find(1); }
-  static std::vector<Ref<Base_experience_ore>> optionsOf(int type);  // the first is the mine's own row
-  static std::string landOf(int type);                               // the painting of where such a mine lies
+  static std::vector<Ref<Base_experience_ore>> optionsOf(int type);  // the mine's shifts; the first row also describes the mine
+  static std::string landOf(int type);                               // the mine's backdrop
   static int mineCount();
 
-  Ref<User_experience_ore> mineOf(int type) const;  // of several the one that is being dug
+  Ref<User_experience_ore> mineOf(int type) const;  // if there are several, the one being dug
   bool IsDigingGold(int type) const { return mineOf(type) && mineOf(type)->ismine == 1; }
   bool IsGoldHasFormation(int type, int index) const;
   bool IsDefendInPosition(int petid, int exceptType = -1) const;

@@ -13,7 +13,7 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchRecoveryVo", GoldSnatchRecoveryVo, void, 
 
 namespace {
 
-// How long a mine is dug, and who defends it meanwhile.
+// The player chooses how long a mine is dug, and which heroes defend it.
 class GoldSnatchSelectController : public UIViewController<GoldSnatchSelectVo> {
  public:
   std::vector<Ref<Text>> txt_name, txt_time, txt_goldGet;
@@ -61,7 +61,7 @@ void GoldSnatchSelectController::UpdateUI() {
 void GoldSnatchSelectController::showOptions() {
   const std::vector<Ref<Base_experience_ore>> options = Port_GoldSnatch::optionsOf(Data()->gtype);
   for (size_t i = 0; i < std::min(options.size(), txt_name.size()); ++i) {
-    setText(txt_name[i], i == 0 ? say("GoldSnatch/shortShift") : options[i]->name);  // the first row bears the mine's name
+    setText(txt_name[i], i == 0 ? say("GoldSnatch/shortShift") : options[i]->name);  // the first row has the mine's name
     setText(txt_time[i], say("GoldSnatch/takes", Func::dateFormatDay(options[i]->dig_time)));
     setText(txt_goldGet[i], "<sprite name=gold>+" + shortNumber(options[i]->money));
     show(obj_select[i], int(i) == selected);

@@ -1,4 +1,4 @@
-// What the popups of the gold mines are opened with.
+// The data that opens the popups of the gold mines.
 #pragma once
 #include "data/stages/experience.h"
 #include "engine/core/callback.h"

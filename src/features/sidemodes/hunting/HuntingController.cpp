@@ -1,4 +1,4 @@
-// The stage of the hunt at which the player stands: both crews with their wounds, and the trail of boxes.
+// The player's current stage of the hunt: both crews with their wounds, and the trail of boxes.
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
@@ -71,7 +71,7 @@ void HuntingEnemyListCell::OnClick() {
 
 class HuntingController : public UIViewController<> {
  public:
-  std::vector<Ref<Text>> txtName, txtLv, txtFight;  // his, and the opponent's
+  std::vector<Ref<Text>> txtName, txtLv, txtFight;  // the player's, and the opponent's
   std::vector<Ref<HeroModel>> myHeroModel, enemyHeroModel;
   std::vector<Ref<HuntingFormationCell>> myHeroCell, enemyHeroCell;
   Ref<SceneObject> objRight, objEnd;

@@ -94,7 +94,7 @@ story::AttemptOffer Port_Hunt::resetsOnSale(Callback<> onSuccess) const {
 
 namespace {
 
-// Both crews come with the life that they have left. The fallen stay behind, and a car is as hurt as those who stand on it.
+// Both crews fight with the life that they have left, without the fallen. A wagon starts with the average life of its crew.
 class FightStartWoundedHunt : public FightStartHunt {
  public:
   std::map<int, User_experience_hunt::Left> opponents;
@@ -108,7 +108,7 @@ class FightStartWoundedHunt : public FightStartHunt {
     otherLife = muster(enemypetpostower);
     FightStartHunt::LoadBattleScene();
     for (const PetPosTower& place : petpostower)
-      if (place.pet) place.pet->hpPercent = "";  // his other fights know nothing of it
+      if (place.pet) place.pet->hpPercent = "";  // wounds count only in the hunt
   }
   void SetSiegeCarHP() override {
     GameInfo::mine().car->carriedLife = ownLife;

@@ -1,4 +1,4 @@
-// The hunt: a run through stages that other leaders hold, in which no wound heals until it is reset.
+// The hunt: stages that other leaders hold. Wounds don't heal until the player resets the run.
 #pragma once
 #include "data/stages/experience.h"
 #include "features/stages/trials/attempts.h"
@@ -14,7 +14,7 @@ class Port_Hunt : public Port {
   void Destroy() override { queue.clear(); }
 
   Event<> onValueChanged;
-  bool isRefresh = false;  // the next records replace all
+  bool isRefresh = false;  // the next records replace all earlier ones
   Ref<User_experience_hunt_num> userExperienceHuntNum = make<User_experience_hunt_num>();
 
   Stage GetUserByBaseID(int ehid) const;
@@ -24,10 +24,10 @@ class Port_Hunt : public Port {
   Stage GetUserHuntByOpen() const;
   Stage GetUserHuntByLast(int chapter) const;
   bool GetIsFightBychapter(int chapter) const;
-  bool hasFullBox(int chapter) const;  // of a stage that is passed
+  bool hasFullBox(int chapter) const;  // a passed stage's box waits
   static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
   bool isChapterLocked(const Base_experience_hunt& firstStage) const;
-  int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // where a list of them is scrolled to
+  int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // the row to which a list of them scrolls
 
   int resetsLeft() const;
   story::AttemptOffer resetsOnSale(Callback<> onSuccess = {}) const;

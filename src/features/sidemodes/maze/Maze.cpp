@@ -57,7 +57,7 @@ void MazeDoor_Cell::UpdateUI() {
   if (hasPerson) showPerson(entry);
 }
 
-// His first hero, or else the one whose head he bears.
+// Shows the opponent's first hero or, without any, the hero of their portrait.
 void MazeDoor_Cell::showPerson(const Json& entry) {
   const Ref<Base_avatar> avatar = UserPort::ListBaseAvatar.find(as<int>(entry["user"]["avatar"]));
   if (!entry["pets"].size() && !avatar) return heroModel->DestroyHero();
@@ -106,7 +106,7 @@ void leaveMaze(const Json& reply) {
   showGains(reply);
 }
 
-// --- coming and going
+// --- the screen
 
 void Maze::onStart() {
   vault = underlay<Masonry>(*objCont);
@@ -201,7 +201,7 @@ void Maze::OnClickOneKeyOpen() {
   api(this, "Maze.openEventAll", {}, [](const Json& reply) { showFinds(reply); });
 }
 
-// The vault fades as its door comes nearer, and the next one fades in.
+// The vault fades out while its door grows, then the next one fades in.
 void Maze::PlayCameraAnim(int index) {
   const Ref<SceneObject> door = index >= 0 && index < std::ssize(doorCells) ? &doorCells[size_t(index)]->object() : nullptr;
   const auto walkIn = [this, door](float part) {
@@ -219,7 +219,7 @@ void Maze::PlayCameraAnim(int index) {
   tween(.6, {this, walkIn}, {.ease = EaseType::easeInSine})->onComplete.add(this, arrive);
 }
 
-// --- the wall
+// --- other buttons
 
 void Maze::OnClickBag() {
   if (maze()->GetMy()) openOnTop("MazeBag");

@@ -10,13 +10,13 @@ class MazeDoor_Cell;
 class MazeBuffCell;
 class Masonry;
 
-// What "MazeBuy" is opened with.
+// Opens "MazeBuy".
 struct MazeBuyVO : Object {
   Ref<Base_maze_shop> offer;
   int index = 0;  // of its door
 };
 
-void leaveMaze(const Json& reply);  // shows what he has brought out, and steps back
+void leaveMaze(const Json& reply);  // shows what the player has brought out, and goes back
 
 class Maze : public UIViewController<> {
  public:
@@ -26,7 +26,7 @@ class Maze : public UIViewController<> {
   Ref<MazeBuffCell> cellBuff;
   Ref<CommonCell> cellHead;
   Ref<Text> txtAction, txtLayer;
-  bool isUpdata = true;  // false while he walks down: the next layer isn't drawn yet
+  bool isUpdata = true;  // false: the player is walking down, and the next layer isn't drawn yet
 
   void OnBeforeShow() override;
   void renew() override;

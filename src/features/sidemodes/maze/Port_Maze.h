@@ -1,4 +1,4 @@
-// The maze: where the player stands in it, whom he has met there, and what he asks of it.
+// The maze: the player's progress, the other players met there, and its requests.
 #pragma once
 #include <map>
 
@@ -27,7 +27,7 @@ class Port_Maze : public Port {
   Ref<User_maze> GetMy() const;
   std::vector<Ref<MazeDoor_CellVO>> doors() const;
   bool HasDefEnemy() const;
-  std::vector<std::pair<int, int>> props() const;  // each that he has collected, and how often, in the order of finding
+  std::vector<std::pair<int, int>> props() const;  // each prop collected, and how often, in the order of finding
   List<Base_skill> GetSkillBuff() const;
   Json GetPlayerJson(int uid) const { return players.contains(uid) ? players.at(uid) : Json(); }
   void ClearPlayer() { players.clear(); }

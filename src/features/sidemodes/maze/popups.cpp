@@ -1,4 +1,4 @@
-// The maze's stall, its stairs, the death in it, what he carries, and its log.
+// The maze's popups: stall, stairs, death, bag and log.
 #include "data/columns.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/maze/Maze.h"
