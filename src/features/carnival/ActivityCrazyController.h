@@ -24,7 +24,7 @@ struct Offer {
   Ref<Base_seven> tab;
   int index = 0, newPrice = 0, oldPrice = 0;
   int Limit = 0, cur = 0;   // how many the player may buy, and has bought
-  int stock = 0, sold = 0;  // the same for the whole realm; stock 0: unlimited
+  int stock = 0, sold = 0;  // the realm's stock, and how many are sold; stock 0: unlimited
   std::string awards, Name;
 };
 

@@ -1,4 +1,4 @@
-// What a tab holds: tasks, or discounted offers.
+// The content of a tab: tasks, or discounted offers.
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"

@@ -8,7 +8,7 @@ namespace events {
 class PanelHost {
  public:
   void put(const std::string& name, const Ref<SceneObject>& place);   // replaces the current panel
-  bool tell(std::string_view operation, const Any& with = {}) const;  // calls it with one or no argument; false: the panel has none
+  bool tell(std::string_view operation, const Any& with = {}) const;  // calls the panel's operation; false: it has none
   bool give(const Any& data) const { return tell("SetData", data) || tell("setData", data); }
   bool holds(std::string_view name) const { return panel && panel->name == name; }
   void CloseAllPanel();

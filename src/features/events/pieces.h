@@ -28,11 +28,11 @@ class PlanBanner : public Component {
 
 struct Ware {
   std::string title = {}, picture = {}, awards = {};
-  std::string cost = {};  // in goods that the player has; empty: sold for money
+  std::string cost = {};  // in items or the game's currencies; empty: it costs money
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
   int vip = 0;      // the VIP level that it needs
-  int64_t end = 0;  // of its sale; 0: none
+  int64_t end = 0;  // of the sale; 0: none
   Callback<> buy = {};
 };
 

@@ -19,7 +19,7 @@ struct HeroPanelJumpVO : Object {
   Ref<User_pet> up;
   int btnType;
 };
-struct HeroAmongOthers : Object {  // the page leads on to the other heroes
+struct HeroAmongOthers : Object {  // the player can page through `cards`
   HeroAmongOthers(std::vector<HeroPetCardSort> cards, Ref<User_pet> hero, int tab = 0)
       : cards(std::move(cards)), hero(std::move(hero)), tab(tab) {}
   std::vector<HeroPetCardSort> cards;

@@ -11,10 +11,10 @@ namespace heroes {
 // --- levels
 enum class LevelHold { nothing, highest, player, grade, star };
 LevelHold heldBy(const User_pet& hero);                                    // what keeps the hero from the next level, apart from its price
-std::string levelRefusal(LevelHold held);                                  // "" if nothing does
+std::string levelRefusal(LevelHold held);                                  // "": nothing holds the hero
 bool risesNow(const User_pet& hero);                                       // the next level is allowed, and the player can pay
 bool promotesNow(const User_pet& hero);                                    // the hero has the level and the shards for the next grade
-void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // or says what prevents it
+void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // raises the level, or says what prevents it
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 
 struct LevelLeap {  // up to the grade's highest level in one go
@@ -30,6 +30,6 @@ void BuyPet(const Ref<Base_pet>& row, Callback<> then);
 
 // --- line-ups
 void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // for a gold mine
-bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: asks, as heroes are missing
+bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: few heroes, so it asks first
 
 }  // namespace heroes

@@ -29,7 +29,7 @@ struct Node_FirstRechargeGetPrize : Node_Of<BtnFuncCellType::s首充> {
   bool GetSelfRed() override { return loadedPlayer() && loadedPlayer()->first_charge_statue.find('1') != std::string::npos; }
 };
 
-// Not on the player's first day, which has enough to look at.
+// Stays off on the player's first day, which has enough to look at.
 struct Node_CardOffer : Node_ChargeIsCost {
   using Node_ChargeIsCost::Node_ChargeIsCost;
   bool GetSelfRed() override { return loadedPlayer()->createtime < Singleton::dayZero() && Node_ChargeIsCost::GetSelfRed(); }

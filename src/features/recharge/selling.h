@@ -22,7 +22,7 @@ void settleOrders();  // asks the server to credit all paid orders
 void openStoreThen(Callback<> closed);
 void showPortrait(const Ref<Figure>& figure, int hero);
 void holdTitles(const Component& screen);  // shows new titles only after the screen has closed
-void lookAtMonthCard();                    // hides its red dot until tomorrow
+void lookAtMonthCard();                    // clears its red dot until tomorrow
 
 // The link to the terms of purchase, if the server sends one.
 class PurchaseTerms : public Component {

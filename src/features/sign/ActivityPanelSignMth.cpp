@@ -67,7 +67,7 @@ recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {
 
 void ActivityPanelSignMth::rebuild() {
   if (!record()) return;
-  const int month = todayNumber() / 100 % 100, lastDay = Func::GetTime(nextMonth() - 1).day;  // February has 29 rows
+  const int month = todayNumber() / 100 % 100, lastDay = Func::GetTime(nextMonth() - 1).day;  // the table's February has 29 days
   std::vector<recharge::PrizeDay> days;
   heroOfMonth = 0;
   for (const Ref<Base_sign> row :

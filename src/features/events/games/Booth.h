@@ -6,10 +6,10 @@ namespace events {
 
 class Booth : public Box {
  public:
-  static constexpr float awning = 52;  // its height
+  static constexpr float awning = 52;  // height
   std::string picture;                 // the background
   Colour cloth{0x3D6F9E};
-  float counter = 84;  // its height; 0: none
+  float counter = 84;  // height; 0: none
 
   Vec2 want(float width) override { return {width, 516}; }
   void paint(Painter& to) override;

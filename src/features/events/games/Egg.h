@@ -6,7 +6,7 @@ namespace events {
 
 class Egg : public Box {
  public:
-  static constexpr float opens = .55f, shown = 1.1f, lasts = 1.8f;  // seconds after the blow
+  static constexpr float opens = .55f, shown = 1.1f, lasts = 1.8f;  // seconds after the hit
   int kind = 0;                                                     // 0 to 2, the most precious last
 
   void crack() { age = 0; }

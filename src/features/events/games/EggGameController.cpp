@@ -181,7 +181,7 @@ class EggGameController : public Component {
   Ref<Base_plan> bp;
   Ref<Base_plan_egg> exchangeBase;
   bool isExchangeEnough = false;
-  int quietUntil = 0;  // it has asked for new eggs, and doesn't ask again before this time
+  int quietUntil = 0;  // no new request for eggs before this time
 };
 
 void EggGameController::SetData(const Ref<Base_plan>& basePlan) {

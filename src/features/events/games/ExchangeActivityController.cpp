@@ -85,7 +85,7 @@ class ExchangeActivityController : public Component {
   void OnClickChangeSelect() {
     if (!bp) return;
     std::string marks = tradePort()->SetRedStatus(bp->id);
-    if (tradePort()->GetIsRedStatus(bp->id)) std::ranges::replace(marks, '1', '0');  // if some were marked, none is now
+    if (tradePort()->GetIsRedStatus(bp->id)) std::ranges::replace(marks, '1', '0');  // if any reminder was on, all go off
     setStatus(marks);
   }
 
@@ -100,7 +100,7 @@ class ExchangeActivityController : public Component {
   }
 
   Ref<Base_plan> bp;
-  int askedEnd = 0;  // the end of the event for which it has asked again
+  int askedEnd = 0;  // the end time after which it has last asked for news
 };
 
 void ExchangeActivityController::DataCallBack() {

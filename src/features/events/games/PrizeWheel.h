@@ -30,7 +30,7 @@ class PrizeWheel : public Box {
  private:
   float radius() const { return std::min(at.w, at.h) / 2; }
   float angleOf(float field) const { return turn + 360 * field / float(fields.size()); }
-  Vec2 pointAt(float angle, float reach) const;  // reach: a part of the radius
+  Vec2 pointAt(float angle, float reach) const;  // reach: a fraction of the radius
   Rect round(float reach) const;
   bool shines(const Field& field) const { return field.lit && std::abs(speed) * float(fields.size()) < 3 * 360; }
   void paintField(Painter& to, int index) const;

@@ -176,7 +176,7 @@ void ActivityPlanPanelSnatch::showShop(bool shown) {
   show(btnShop, !shown);
   show(shopPlace, shown);
   show(btnReturn, shown);
-  show(txt_myPoint, !shown);  // the shop shows them itself
+  show(txt_myPoint, !shown);  // the shop shows the points itself
 }
 
 void ActivityPlanPanelSnatch::OnClickGoToPointShop() {

@@ -235,7 +235,7 @@ void ActivityYYController::tellPanel(const Ref<Base_plan>& plan) {
   here->activityOpenType = curPlanType;
   MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
 
-  if (isRouted(*plan, PlanType::P27_ExchangeActivity)) {  // it needs the plan as this request returns it
+  if (isRouted(*plan, PlanType::P27_ExchangeActivity)) {  // this panel needs the plan that the request returns
     const auto give = [this, plan](const Json& reply) {
       if (shown.plan == plan && reply.has("base_plan")) host.give(Any(makeFrom<Base_plan>(reply["base_plan"])));
     };

@@ -1,4 +1,4 @@
-// Sells provisions by a simple question, without their popup.
+// Sells provisions with a plain question, without the provisions popup.
 #pragma once
 
 namespace events {

@@ -49,7 +49,7 @@ class HeroUpExpController : public Component {
   Ref<Button> btnOneKey;
 
   void setData(const Ref<User_pet>& hero);
-  void HasLvUp(Callback<> then = {});  // sends the pending books first
+  void HasLvUp(Callback<> then = {});  // sends the pending books, then calls `then`
   Ref<User_pet> reached() const;       // the hero after the pending books
   Callback<> onFed;
   void OneKeyLvUp();
@@ -78,7 +78,7 @@ class HeroUpLv : public Component {
   bool CandLvUp(bool isTip) const;
   void OneKeyLvUp();
   void OnClickOpenBreakDown();
-  Callback<Callback<>> settled;  // sends pending changes of the hero first
+  Callback<Callback<>> settled;  // sends the hero's pending books first
 
  private:
   void offerLevels();

@@ -8,7 +8,7 @@ struct LeaderScreen {
   static inline Ref<HeroModel> heroModel;                  // null while the screen is closed. Clothes are tried on here
   static inline Callback<Callback<>, bool&> beforeChange;  // a panel with unsaved changes sets true, and calls back once that is settled
   static inline Event<> before;                            // the player is about to choose another leader
-  static inline Question<std::string()> specialTitle;      // the name of the one in use
+  static inline Question<std::string()> specialTitle;      // the name of the title in use
 };
 
 }  // namespace heroes

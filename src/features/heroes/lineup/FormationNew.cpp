@@ -65,7 +65,7 @@ class FormationNew : public ViewController {
   Ref<Text> txtPower, txtHint;
   Ref<Button> btn2Tower, btnTactic, btnInfo, btnOn, btnOff;
   Ref<Image> statueBtnIcon;  // the mount that fights
-  Ref<Cell> tactic;          // the one that the leader uses
+  Ref<Cell> tactic;          // the leader's, if one is in use
 
   void OnBeforeShow() override {
     needs(btnOn, this, &FormationNew::hasRoom);

@@ -11,7 +11,7 @@ struct HeroPanel_PropertyCellVO {
   HeroPanel_PropertyCellVO() = default;
   explicit HeroPanel_PropertyCellVO(const User_pet& hero);
   explicit HeroPanel_PropertyCellVO(const User_wartower& tower);
-  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // a summoned unit
+  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // for a summoned unit
 
   Ref<Base_Property> row;
   std::string skillProperty;
@@ -55,7 +55,7 @@ class HeroPanel_SkillBuffInfo : public Component {
   Ref<Cell> cell;
   Ref<Text> txtName, txtLv, txtIntroduce;
   void SetData(const Ref<Base_skill_buff>& talent, int grade, int lv = 1);
-  void SetSkill(const Base_skill& skill, int pid);  // or a skill, at level 1
+  void SetSkill(const Base_skill& skill, int pid);  // shows a skill at level 1 instead
 };
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // sorted by grade
 

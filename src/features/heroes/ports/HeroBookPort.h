@@ -35,7 +35,7 @@ class HeroBookPort : public Port {
   static bool IsFull_pet_illustration(int lv);
   static Ref<Base_pet_illustration_lv> GetBPI_NextIv(int points);  // null: the highest level is reached
   static List<Base_pet_illustration_lv> GetList_BPI_lv(int points);
-  static int GetCurrSchedule(int points);  // this and the next: -1 at the highest level
+  static int GetCurrSchedule(int points);  // -1 at the highest level, as GetNextSchedule
   static int GetNextSchedule(int points);
   static std::vector<HeroBookTotalAdditionSort> GetAdditionSort();
   int TotalSchedule() const;
@@ -45,7 +45,7 @@ class HeroBookPort : public Port {
   Property AllHeroIllustrationProperty() const;  // from the entries
   Property HeroIllustrationProperty() const;     // from the entries and the book's levels
   Property PctIllustrationProperty() const;
-  Property flatBonus, rateBonus;  // results of the last two, which are added to every hero
+  Property flatBonus, rateBonus;  // results of the two functions above, for every hero's stats
 
  private:
   void strengthenHeroes();

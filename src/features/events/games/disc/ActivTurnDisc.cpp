@@ -69,7 +69,7 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
 
   Ref<User_planBetting> userData;
   std::string allAward, dealt;             // dealt: the prizes on the disc
-  int time = -1, refreshTimeCurrTime = 0;  // of the next reset, and of the last request for it
+  int time = -1, refreshTimeCurrTime = 0;  // times of the next reset and of the last request for it
 };
 
 void ActivTurnDisc::onCreate() {

@@ -117,7 +117,7 @@ void LuckyTurntable::StartTurnWheel() {
   }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
                              const OrElse refused{this, [this] { holdTouches(*this, false); }};
-                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // after the ad
+                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // once the ad was watched
                              port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}, asked);
                            }});
 }
