@@ -19,7 +19,7 @@ class BiographiesPartCell : public UIDataController<BiographyVo> {
   Ref<Slider> imgSchedule;
   Ref<SceneObject> objNew, objLock;
   Ref<RedNodeController> redNode;
-  Callback<int> acBtn;  // with the number of its part
+  Callback<int> acBtn;  // gets the part's number
 
   void UpdateUI() override;
   void OnClick_Btn();
@@ -41,10 +41,10 @@ class BiographiesController : public ViewController {
   void ChoosePassPanel(int part);
   void gotoJump(const BiographyVo& part);
   void onClickPass(const Ref<CopySelectChapterVO>& pass);
-  void showMap(const Ref<BiographyVo>& part);  // null: the list
+  void showMap(const Ref<BiographyVo>& part);  // null: shows the list
 
-  int savedPart = 0;            // that he chose last
-  Ref<BiographyPassVo> OpenVo;  // that it was opened with, until it is chosen
+  int savedPart = 0;            // the part that was chosen last
+  Ref<BiographyPassVo> OpenVo;  // the pass that the page is to open with; null once it is chosen
 };
 
 }  // namespace
@@ -118,7 +118,7 @@ void BiographiesController::ChoosePassPanel(int number) {
   gotoJump(*part);
 }
 
-// The pass that he asked for, else the furthest that he hasn't won, else the furthest.
+// Chooses the pass that was asked for, else the furthest open one that isn't won, else the furthest open one.
 void BiographiesController::gotoJump(const BiographyVo& part) {
   Ref<BiographyPassVo> chosen = OpenVo ? port<PortBiography>()->GetPassVoBuyCID(OpenVo->bioid) : part.listPassVo[0];
   if (std::exchange(OpenVo, nullptr)) {

@@ -1,4 +1,4 @@
-// What the player sees of a biography's pass before he fights it.
+// A biography's pass, as the player sees it before the fight.
 #pragma once
 #include "data/stages/PortBiography.h"
 #include "ui/cells/holders.h"

@@ -1,4 +1,4 @@
-// The campaigns: their list, the stages of the chosen one, and the tickets that they are fought for.
+// The campaigns: their list, the stages of the chosen one, and the player's tickets.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "features/stages/campaign/CampaignPassView.h"
@@ -13,7 +13,7 @@ using namespace story;
 
 namespace {
 
-// Its row is the chapter's first stage.
+// A chapter, given by the row of its first stage.
 class CampaignChapterCell : public UIDataController<Base_copyactivity_campaign> {
  public:
   Ref<Image> loadBG;
@@ -54,8 +54,8 @@ class Campaign : public ViewController {
   void updateSelect(int chapter);
   void updateInfo();
   void updateTime();
-  int orderedChapter = 0;  // of the stage that it was last opened with
-  bool isToApi = false;    // the new tickets have been asked for
+  int orderedChapter = 0;  // the chapter of the last fight or jump
+  bool isToApi = false;    // new tickets were requested
 };
 
 List<Base_copyactivity_campaign> firstStages() { return Base_copyactivity_campaign::table.where("pass=1 and type=0"); }
@@ -67,7 +67,7 @@ DESCRIBE("zelq.ui.campaign.CampaignChapterCell", CampaignChapterCell, UIDataCont
 DESCRIBE("zelq.ui.campaign.Campaign", Campaign, ViewController, chapters, loadBG, txtInfo, passView, txtTicket, txtCoolTime, btnBuy,
          OnClickBuy);
 
-// From what stands before a fight the way back leads to the stages.
+// "Back" in the panel before a fight leads to the stages.
 void Campaign::onCreate() {
   ViewController::onCreate();
   const Ref<CampaignReadyFight> panel = passView->readyFight;

@@ -1,4 +1,4 @@
-// The stages of a campaign in their two tracks, and the panel that takes their place before a fight.
+// The stages of a campaign in two tracks, and the panel that replaces them before a fight.
 #pragma once
 #include "data/stages/campaign.h"
 #include "ui/screens.h"

@@ -42,7 +42,7 @@ bool Campaigns::IsLastInPart(int cid) {
 
 std::vector<Ref<FightEnemy>> Campaigns::GetEnemysInCopy(const Row& row) { return enemiesOf(row); }
 
-// --- how far he is
+// --- progress
 
 static int passOf(const Campaigns::Stage& stage) { return stage.baseData()->pass; }
 static bool levelAllows(const Campaigns::Stage& stage) { return loadedPlayer()->lv >= stage.baseData()->openLv; }

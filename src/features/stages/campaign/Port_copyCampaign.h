@@ -1,4 +1,4 @@
-// The campaigns: chapters with a normal and a hard track of stages, fought for tickets. A stage without a record isn't open.
+// The campaigns: chapters with a normal and a hard track of stages, which cost tickets. Only unlocked stages have a record.
 #pragma once
 #include "data/stages/campaign.h"
 #include "framework/port.h"
@@ -30,10 +30,10 @@ class Port_copyCampaign : public Port {
   bool isOpenChapterID(int chapter) const;
   bool isPassChapterID(int chapter, int track) const;
   bool isPassAll(int chapter, int track) const;
-  Ref<Stage> getLastCopy(int chapter, bool isComplete) const;  // that his level allows
+  Ref<Stage> getLastCopy(int chapter, bool isComplete) const;  // within the player's level
   Ref<Stage> getLastCopyBuyChapter(int chapter, bool isComplete) const;
 
-  static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: he is offered what he lacks
+  static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: offers missing provisions and tickets
   static void GoFightApi(int cid, Reply then);
 
  private:

@@ -1,4 +1,4 @@
-// The daily stages: which are open today, their foes and difficulties, fought or swept.
+// The daily stages: which are open today, their enemies and difficulties. They can be fought or swept.
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "features/stages/dailycopy/DailyCopyPort.h"
@@ -97,7 +97,7 @@ class DailyCopyController : public ViewController {
   std::vector<Ref<DailyCopy_DifficultySort>> listSort;
   Ref<DcButtonVo> curBtn;
   Ref<DailyCopy_DifficultySort> curDifficulty;
-  int fought = 0;  // the difficulty from whose fight he comes
+  int fought = 0;  // the difficulty of the fight that the player returns from
 };
 
 }  // namespace
@@ -111,7 +111,7 @@ DESCRIBE("zelq.ui.dailycopy.DailyCopy_DifficultyPanel", DailyCopy_DifficultyPane
 DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewController, tfomParent, arrHeroModel, m_difficultyPanel,
          txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
 
-// Back from a fight, he is at the same stage and difficulty again.
+// After a fight, the same stage and difficulty are chosen again.
 void DailyCopyController::CallBeforEnterState() {
   needs("OnClick_Fight", this, [this](bool tell) { return hasChoice(tell) && hasCrew(tell) && hasFight(tell); });
   needs(btnTotalFight, this, [this](bool tell) {
@@ -134,7 +134,7 @@ void DailyCopyController::CallBeforEnterState() {
   OnClick_Btn(same == open.end() ? open[0] : *same);
 }
 
-// With the stage that he has chosen, if that is open today too.
+// Keeps the chosen stage if it is still open today.
 void DailyCopyController::renew() {
   if (!curBtn || !isOpenToday(*curBtn)) return CallBeforEnterState();
   const Asking own{.page = pageOf(*this)};
@@ -174,7 +174,7 @@ void DailyCopyController::showCopy() {
   showDifficulties(fought);
 }
 
-// Chooses the wanted difficulty, or else the hardest that is open to the player.
+// Chooses the wanted difficulty, or else the hardest unlocked one.
 void DailyCopyController::showDifficulties(int wanted) {
   listSort = port<DailyCopyPort>()->GetListDCFight(curBtn->row->id);
   Ref<DailyCopy_DifficultySort> found;

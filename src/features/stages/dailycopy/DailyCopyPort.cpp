@@ -75,8 +75,8 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   fight->battleDataSetting = row.battleDataSetting;
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
-  if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // it pays for the life that he takes
-  if (row.fightMode == 2) fight->killTip = say("Hud/beaten");             // only all of them are paid
+  if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // paid by the damage done, so it can't be lost
+  if (row.fightMode == 2) fight->killTip = say("Hud/beaten");             // paid only if all are beaten
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }

@@ -1,4 +1,4 @@
-// Five stages that open on certain days of the week, each in layers of difficulty and with its own fights a day.
+// Five stages that open on certain weekdays. Each has several difficulties and its own number of fights a day.
 #pragma once
 #include <algorithm>
 
@@ -40,7 +40,7 @@ class DailyCopyPort : public Port {
 
   static std::vector<Ref<DcButtonVo>> GetBtnSetting();
   std::vector<Ref<DailyCopy_DifficultySort>> GetListDCFight(int dcid) const;
-  static int dayFight(int dcid);  // what his VIP level allows
+  static int dayFight(int dcid);  // fights a day at the player's VIP level
   int canFight(int dcid) const;
   int buyNum(int dcid) const;
 

@@ -14,7 +14,7 @@ class CopyBox : public StarBoxBar {
   int partID = 0, copyType = 1;
 };
 
-// A mark that shows while its chapter has a box to open.
+// A mark on a chapter that has a star box to open.
 class Cell_CopyBoxTip : public Component {
  public:
   int chapter = 0, copyType = 1;

@@ -36,7 +36,7 @@ void CopyChapterNomalMap::updateSelect(const CopySelectChapterVO& stage) {
   UpdateUI_Cell();
 }
 
-// The furthest stage with attempts; where none has any, the furthest that he has reached.
+// Returns the furthest stage with attempts left, or else the furthest that the player has reached.
 Ref<CopySelectChapterVO> CopyChapterNomalMap::nextToFight() const {
   Ref<CopySelectChapterVO> open;
   for (const Ref<CopySelectChapterVO>& stage : listVO) {
@@ -64,7 +64,7 @@ void CopyChapterNomalMap::UpdateUI_Cell() {
   if (first) boxes->setData(first->part, first->type);
 }
 
-// A stage without a place of its own winds along with the others.
+// Draws a stage. Without a place in `map` it is arranged along the path.
 void CopyChapterNomalMap::drawPoint(CopyPassPointCell& point, const Ref<CopySelectChapterVO>& stage, size_t index) {
   const std::vector<std::string> place = split(index < map->places.size() ? map->places[index] : "", '|');
   const bool isPlaced = place.size() == 3;

@@ -1,4 +1,4 @@
-// The map of a chapter: a painting with its stages along a way.
+// The map of a chapter: a painting with its stages along a path.
 #pragma once
 #include "engine/interface/arrangements.h"
 #include "features/stages/map/CopyBox.h"
@@ -8,11 +8,11 @@ struct BiographyVo;
 
 namespace story {
 
-// What a stage's "map" names.
+// A map, which a stage's "map" names.
 struct Base_copy_map : Object {
   std::string name, picture;
-  std::vector<std::string> places;  // of each stage, "30|60|camp": from the upper left in percent, and what stands there
-  static Ref<Base_copy_map> named(const std::string& name);  // else the plain one
+  std::vector<std::string> places;  // for each stage "30|60|camp": its place in percent, from the upper left, and its picture
+  static Ref<Base_copy_map> named(const std::string& name);  // the plain map if there is none of this name
 };
 
 class CopyChapterNomalMap : public Component {
@@ -23,13 +23,13 @@ class CopyChapterNomalMap : public Component {
   Callback<const Ref<CopySelectChapterVO>&> onClickPass;
   std::vector<Ref<CopySelectChapterVO>> listVO;
 
-  // Nothing is chosen after these.
+  // These two clear the choice.
   void setCopyData(int copyType, int chapter);
   void SetData(const BiographyVo& part);
 
   void updateSelect(const CopySelectChapterVO& stage);
-  void UpdateUI_Cell();                          // as the player's records stand now
-  Ref<CopySelectChapterVO> nextToFight() const;  // null in a chapter that lies behind him
+  void UpdateUI_Cell();                          // with the player's current records
+  Ref<CopySelectChapterVO> nextToFight() const;  // null: the player has left this chapter behind
 
  private:
   void drawPoint(CopyPassPointCell& point, const Ref<CopySelectChapterVO>& stage, size_t index);

@@ -1,4 +1,4 @@
-// A stage on its map: its number or its boss, its stars, and the prize for all of them.
+// A stage on the map: its number or boss, its stars, and the prize for three stars.
 #pragma once
 #include "data/stages/selection.h"
 #include "ui/screens.h"

@@ -28,12 +28,12 @@ void CopyV2::onCreate() {
   chapterView->onChosen = selectChaptercell->onChosen = {this, &CopyV2::onClickSelectChapter};
   childPanel0->add<MainBackView>()->clickBackFunc.evt.add(this, [this] { showChapterList(false); });
   const Ref<TouchEvents> fingers = currMapObj->object().add<TouchEvents>();
-  fingers->onDrag.add(this, [] {});  // only who follows a drag hears of its end
+  fingers->onDrag.add(this, [] {});  // onDragEnd is only raised if onDrag has a listener
   fingers->onDragEnd.add(this, &CopyV2::swiped);
   port<Port_copy>()->onValueChanged.add(this, [this] { currMapObj->UpdateUI_Cell(); });
 }
 
-// --- coming and going
+// --- opening and closing
 
 void CopyV2::OnBeforeShow() {
   weakNext("CopyOpen");

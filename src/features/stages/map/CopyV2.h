@@ -1,4 +1,4 @@
-// The map of the story, a chapter at a time, with the panel of the chosen stage beside it. Its view has no name: OpenUI("").
+// The map of the story, one chapter at a time, beside the panel of the chosen stage. Its view has an empty name: OpenUI("").
 #pragma once
 #include "features/stages/map/CopyChapterNomalMap.h"
 #include "features/stages/map/ReadyFightV2.h"
@@ -47,7 +47,7 @@ class CopyV2 : public ViewController {
   bool mayGoOn(bool tell) const;
 
   int copyType = Base_copy::TYPE_MAIN;
-  int chapters[3] = {1, 1, 1};  // that each kind shows
+  int chapters[3] = {1, 1, 1};  // the shown chapter of each kind
 };
 
 }  // namespace story

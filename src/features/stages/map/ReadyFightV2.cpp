@@ -32,7 +32,7 @@ DESCRIBE("ReadyFightV2", ReadyFightV2, void, txtCopyName, txtTwist, txtScore, te
 DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, txtNext, currentChapter, bossBackground, objTipItem, iconTipItem, txtItemNum,
          OnClickFight);
 
-// --- what both ways into a fight share
+// --- shared by the panel and the town's button
 
 static const Answer offersProvisions{offerProvisions, [] {
                                        static const Table<Base_vip> limits{"base_lv_limit"};
@@ -124,7 +124,7 @@ void ReadyFightV2::UpdateFight() {
   show(objTipFormation, int(placed) < openPlacesInLineup() && placed < owned);
 }
 
-// A newcomer is shown where to press, when nothing stands in his way.
+// Highlights the button for a new player who can fight and is strong enough.
 void ReadyFightV2::SetFightFinger() {
   constexpr int lastNewcomerLevel = 19;
   const Ref<User> player = loadedPlayer();
@@ -136,7 +136,7 @@ void ReadyFightV2::SetFightFinger() {
 
 void ReadyFightV2::OnClickFormation() { OpenUI("FormationNew", {.parent = container(Layer::Normal), .isAdd = true}); }
 
-// --- frenzy: a paid fight of a stage that he has mastered
+// --- frenzy: a paid fight of a stage with three stars
 
 bool ReadyFightV2::mayRage() const {
   return data->starNum >= 3 && std::max(loadedPlayer()->fight, User_pet::UserFightPower()) >= row().fightAdvice;
@@ -186,7 +186,6 @@ void ReadyFightV2::goFightCB(const Json& reply) {
 static Ref<User_copy> nextStage() { return port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false); }
 
 namespace {
-// Where the town's screen has room for it.
 class BtnGoFightPlace : public HudPlace {
  public:
   void onStart() override { putPart<BtnGoFight>(&object()); }
@@ -212,7 +211,7 @@ static std::string whatWaits(const Base_copy& row) {
   return say("Stages/nextStage", row.label(), row.openLv);
 }
 
-// After the story: the stage that comes next beside it, on the side where he needs the lower level.
+// For players who have finished the story: names the next elite or hard stage, whichever needs the lower level.
 static std::string besideStory() {
   Ref<Base_copy> next;
   for (const int side : {Base_copy::TYPE_ELITE, Base_copy::TYPE_HARD}) {
@@ -233,7 +232,7 @@ void BtnGoFight::GetCurrentCheckpoint() {
   if (!next) return;
   const Base_copy& row = *next->baseData();
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
-  const bool isNew = next->isPass != 1;  // else the next one awaits his level
+  const bool isNew = next->isPass != 1;  // false: the next stage needs a higher level
   if (!islast && isNew) SetIcon(row);
   setText(txtNext, islast ? besideStory() : say(isNew ? "Result/nextStage" : "Result/fightAgain"));
   const Ref<Base_copy> later = isNew ? nullptr : Base_copy::table.find(row.nextPass);

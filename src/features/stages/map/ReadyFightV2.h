@@ -1,4 +1,4 @@
-// What the player sees of a stage of the story before he fights it.
+// A stage of the story, as the player sees it before the fight.
 #pragma once
 #include "ui/blocks/CostLine.h"
 #include "ui/cells/holders.h"
@@ -25,7 +25,7 @@ class ReadyFightV2 : public Component {
 
   void clickFight2();
   void OnClickFormation();
-  void EffectHandle();  // the switch of the frenzy has moved
+  void EffectHandle();  // called when the frenzy toggle changes
   void ExplainHandle() { show(g_explain, !g_explain->activeSelf()); }
   bool isFrenzy() const { return tog_FrenzyMode->isOn(); }
 
@@ -33,7 +33,7 @@ class ReadyFightV2 : public Component {
   const Base_copy& row() const { return *data->dataBase_Copy; }
   void updateChageValue();
   void UpdateFight();
-  bool mayFight(bool tell) const;  // provisions and the price of a frenzy are offered to whoever lacks them
+  bool mayFight(bool tell) const;  // doesn't check provisions or the frenzy's price: clickFight2() offers them
   void SetFightFinger();
   bool mayRage() const;
   void GoFight();
@@ -43,7 +43,7 @@ class ReadyFightV2 : public Component {
   double currTime = 0;
 };
 
-// The town's way into the next stage, in one tap.
+// The town's button that starts the next stage in one tap.
 class BtnGoFight : public Component {
  public:
   static inline Ref<BtnGoFight> instance;
@@ -55,13 +55,13 @@ class BtnGoFight : public Component {
   void GetCurrentCheckpoint();
   void OnClickFight();
   static void GoFight(const Ref<User_copy>& stage);
-  static bool CoverGoFight(bool isGetBool);  // of the tutorial's third step; isGetBool: only asks whether there is a stage
+  static bool CoverGoFight(bool isGetBool);  // starts the fight of the third lesson. isGetBool: only checks for it
 
  private:
   void SetIcon(const Base_copy& row);
   static void goFightCB(const Json& reply, int cid);
   double currTime = 0;
-  bool islast = false;  // he has passed the whole story
+  bool islast = false;  // the player has finished the story
 };
 
 }  // namespace story

@@ -1,4 +1,4 @@
-// The red dots of the story: root/copy/normal/copy_3/prize is a star box of the third chapter that waits.
+// The red dots of the story. root/copy/normal/copy_3/prize is lit while the third chapter has a star box to open.
 #pragma once
 #include <string>
 

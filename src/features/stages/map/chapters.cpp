@@ -29,7 +29,7 @@ std::string ISelectChapterCell::picture() const {
 std::string ISelectChapterCell::redPath() const { return redOfKind(data->dataBase_Copy->type); }
 bool ISelectChapterCell::isOpen() const { return data->hasUser && loadedPlayer()->lv >= data->dataBase_Copy->openLv; }
 
-// An elite or a hard chapter can also wait for a stage of the kind before it.
+// An elite or hard chapter can also need a stage of an easier kind.
 std::string story::whyNotReached(const Base_copy& first, const std::string& chapterBefore) {
   for (const int needed : listOf<int>(first.needs)) {
     const Ref<User_copy> record = port<Port_copy>()->GetCopyBuyID(needed);

@@ -5,23 +5,23 @@
 
 namespace story {
 
-// The chapter that begins with this stage. chapterBefore: the words for what it mostly is.
+// Says why the chapter that begins with this stage is closed. chapterBefore: the text for the usual reason.
 std::string whyNotReached(const Base_copy& first, const std::string& chapterBefore);
 
 enum class ChapterCellType { chapter = 1, pass };
 
-// Its record is the chapter's first stage.
+// A chapter, given by its first stage.
 class ISelectChapterCell : public Component {
  public:
   Ref<RedNodeController> rnode;
-  Callback<const Ref<CopySelectChapterVO>&, bool> onChosen;  // true: he asks for the list of chapters
+  Callback<const Ref<CopySelectChapterVO>&, bool> onChosen;  // true: the player wants the list of chapters
   void setData(const Ref<CopySelectChapterVO>& first, ChapterCellType type, bool typeButton);
   void onClick();
 
  protected:
   virtual void UpdateUI() {}
   std::string picture() const;
-  std::string redPath() const;  // of its kind of stages
+  std::string redPath() const;  // the node for all chapters of its kind
   bool isOpen() const;
   Ref<CopySelectChapterVO> data;
   ChapterCellType typeCurr = ChapterCellType::chapter;

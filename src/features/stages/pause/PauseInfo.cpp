@@ -12,7 +12,7 @@
 using namespace story;
 
 namespace {
-// The pause panel of all battles that may be a stage's.
+// The pause panel of battles. If the battle is a stage's, it shows that stage.
 class StagePause : public GameSettingUIManager {
  protected:
   void showGoals(const Flow& list) override {

@@ -1,4 +1,4 @@
-// The page of the pause panel that tells of the stage being fought, with its star goals as they stand.
+// The part of the pause panel about the current stage, with the star goals so far.
 #pragma once
 #include "ui/cells/CellItemList.h"
 #include "ui/stages/StarGoals.h"
@@ -12,7 +12,7 @@ class PauseInfo : public Component {
   Ref<CellItemList> itemView;
   Ref<CommonCell> cellEmy;
 
-  virtual bool SetData() { return false; }  // false: the running battle is of another kind
+  virtual bool SetData() { return false; }  // false: the current battle is of another kind
 
  protected:
   void showStage(const std::string& name, int advice, const std::string& awards);  // advice 0: none

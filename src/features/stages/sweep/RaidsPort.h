@@ -1,4 +1,4 @@
-// The older count of sweeps, which comes back with time and can be bought.
+// An older limit on sweeps, which recovers with time. More can be bought.
 #pragma once
 #include "data/stages/activity.h"
 #include "framework/port.h"
@@ -8,17 +8,17 @@ namespace story {
 class RaidsPort : public Port {
  public:
   Ref<User_Raids> userRaids;
-  Event<Ref<User_Raids>> onValueChange;  // not for the first
+  Event<Ref<User_Raids>> onValueChange;  // not raised for the first record
   void Load(const Json& json);
-  void RecoveryFinish();  // asks for those that are due, once a minute at most
-  void AddRaids();        // offers five more
+  void RecoveryFinish();  // requests recovered sweeps, once a minute at most
+  void AddRaids();        // offers to sell five more
 
  private:
   double recoversAt = 0;  // real time
   int64_t currTime = 0;
 };
 
-// What one fight of a sweep has brought, as its row shows it: without experience, gold first, then pieces, gems and the rest.
+// Sorts what one fight of a sweep has brought: first gold, then pieces, gems and the rest. Leaves out experience.
 std::string inOrderOfRank(const std::string& award);
 
 }  // namespace story

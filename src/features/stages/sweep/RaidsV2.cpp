@@ -1,4 +1,4 @@
-// The sweep window: what a stage gives, its sweep and reset buttons, and what each fight of a sweep has brought, one after the other.
+// The sweep window: a stage's prizes, the buttons to sweep and reset it, and the results of the fights, row by row.
 #include "data/Base_init.h"
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
@@ -59,9 +59,9 @@ class RaidsV2 : public UIViewController<RaidsV2VO> {
   void leaveFor(const std::string& viewName);
 
   Ref<CopySweepBtnStatusVO> sweepVO;
-  std::vector<std::string> dataList, dataListOld;  // shown, and still to come
+  std::vector<std::string> dataList, dataListOld;  // rows that are shown, and rows still to come
   bool hasRevealed = false;
-  int oldLv = loadedPlayer() ? loadedPlayer()->oldLv : 0;  // what he has swept before this window may have raised him
+  int oldLv = loadedPlayer() ? loadedPlayer()->oldLv : 0;  // before this window opened, an earlier sweep may have raised the level
 };
 
 class TipResetFight : public UIViewController<TipResetFightVO> {
@@ -160,7 +160,7 @@ void RaidsV2::sweep(int times) {
                          }});
 }
 
-// --- one row after the other
+// --- showing the results row by row
 
 void RaidsV2::StarShowAward(std::vector<std::string> awards) {
   constexpr double betweenRows = .2;
@@ -183,7 +183,7 @@ void RaidsV2::ShowAward() {
   if (dataListOld.empty()) endReveal();
 }
 
-// What his new level has opened is announced in the town.
+// Goes to the town if a new level has unlocked something, which is announced there.
 void RaidsV2::endReveal() {
   cancel(&RaidsV2::ShowAward);
   TipPort::ViewUnblock();
@@ -192,7 +192,7 @@ void RaidsV2::endReveal() {
   OnClickClose();
 }
 
-// --- more fights
+// --- more attempts
 
 void RaidsV2::leaveFor(const std::string& viewName) {
   OnClickClose();

@@ -1,4 +1,4 @@
-// The stages of the running activities: each activity is a short ladder, with a few attempts a day for all of its stages.
+// The stages of the running activities. Each activity has a short chain of them, which share a few attempts a day.
 #include "battle/session/launch.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -22,7 +22,7 @@ int attemptsLeft(const Base_copyActivity& row) {
   return count ? count->num : 0;
 }
 
-// Nothing: it is open.
+// Returns the reason, or nothing if the stage is open.
 std::string lockOf(const Base_copyActivity& row) {
   if (loadedPlayer()->lv < row.openLv) return say("Open/atLevel", row.openLv);
   const Ref<Base_copyActivity> before = Base_copyActivity::table.first("nextPass=?", {row.id});
@@ -70,7 +70,7 @@ DESCRIBE("CopyActivityCell", CopyActivityCell, UIDataController<Base_copyActivit
 DESCRIBE("CopyActivity", CopyActivity, DataListController<CopyActivityCell>, leader, txtName, txt_story, txt_lv, missionTip, itemView,
          txtAttempts, txtAction, OnClickFight);
 
-// Back from a fight, he is shown the furthest stage of that activity.
+// After a fight, the furthest stage of the same activity is chosen.
 void CopyActivity::OnBeforeShow() {
   backLeadsToHub(*this);
   needs("OnClickFight", this, [this](bool tell) {

@@ -1,4 +1,4 @@
-// The hub of trials: a card for each mode beside the story.
+// The hub of trials: a card for each mode besides the story.
 #include "data/OpenFunc.h"
 #include "data/Port_TipModule.h"
 #include "data/contests/Base_exercise.h"
@@ -27,7 +27,7 @@ enum Card { ladder = 1, worldBoss = 5, goldDown = 12, campingDown = 13, horsePro
 
 class NetBattleEntranceCell : public UIDataController<Base_exercise> {
  public:
-  Ref<Image> loadBG, imgSubject;  // its land, and what stands there
+  Ref<Image> loadBG, imgSubject;  // the landscape, and what stands in it
   Ref<Text> txtName, txtInfo2, txtInfo, txt_times, txtOpens, txt_equipTowerShopTime, txtModuleTime;
   Ref<SceneObject> obj_num, obj_equipTowerShop;
   Ref<RedNodeController> redNode;
@@ -107,7 +107,7 @@ void NetBattleEntranceCell::UpdateUITowerEquip() {
   if (left > 0) setText(txt_equipTowerShopTime, Func::dateFormatDay(left));
 }
 
-// The module is named after the card's view.
+// The module that knows the time has the name of the card's view.
 void NetBattleEntranceCell::showModuleTime() {
   setText(txtModuleTime, "");
   if (Data()->id != timed) return;
@@ -140,7 +140,7 @@ void NetBattleEntrance::UpdateUI() {
   teachNext("OpenLiLian");
 }
 
-// At the one that he has just left: the top bar notes which view that was, and when. Else at one that was announced since his last visit.
+// Scrolls to the mode that the player has just left, as noted by the top bar, or else to one announced since the last visit.
 void NetBattleEntrance::standAtCard() {
   const std::vector<std::string> left = split(prefs().get("BackLiLian"));
   if (left.size() == 2 && Singleton::curServerTime() - as<int64_t>(left[1]) <= 1) return showCard(left[0]);
@@ -186,7 +186,7 @@ void story::backLeadsToHub(const Component& view) {
   SetBackName(view);
 }
 
-// A fight leads back to its mode's page. The trials lie below that, if they have a card for it and it hasn't put its own hub there.
+// A fight leads back to its mode's page. If the trials have a card for that page and nothing is below it yet, "Back" leads to the hub.
 static const Answer hubBelow{fightLedHere, [] {
                                const std::vector<Ref<TopVO>>& way = MainTopBtn::listView;
                                if (!way.empty() && Base_exercise::table.first("jump=?", {way[0]->viewName}))

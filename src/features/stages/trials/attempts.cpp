@@ -20,7 +20,7 @@ PORT(CopyActivNumProt, {9, "base_copyactivity_num", "LoadBase"}, {10, "user_copy
 
 namespace {
 
-// How an offer stands for him.
+// An offer's price and limits for this player.
 struct Sale {
   std::string_view column;
   int limit = 0, bought = 0;

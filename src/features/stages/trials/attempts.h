@@ -1,4 +1,4 @@
-// The two ways in which trials sell further attempts.
+// The two ways in which trials sell more attempts.
 #pragma once
 #include <functional>
 #include <map>
@@ -9,19 +9,19 @@
 
 namespace story {
 
-// By a row of base_cost_get, as often a day as his VIP level allows, or for the row's item.
+// Priced by a row of base_cost_get. The VIP level sets a daily limit, unless the player pays with the row's item.
 struct AttemptOffer {
   int costType = 0;
-  std::function<int()> bought;  // today
-  bool hasAttempts = false;     // he asks by himself, so he isn't hurried to the purchase
-  int dcid = -1;                // of a daily stage
+  std::function<int()> bought;  // number bought today
+  bool hasAttempts = false;     // the player has some left, so the popup only informs
+  int dcid = -1;                // the daily stage, or -1
   Callback<> onSuccess = {};
   TextId title = "Purse/moreAttempts";  // says what is bought
 };
 void offerAttempts(const AttemptOffer& offer);
-bool sellsAttempts(const AttemptOffer& offer, bool tell);  // false: he has had all, and no higher VIP level sells more
+bool sellsAttempts(const AttemptOffer& offer, bool tell);  // false: sold out today, at any VIP level
 
-// By a list of prices that the server sends for each mode, known by its view's name.
+// Priced by a list that the server sends for each mode. Modes have the names of their views.
 class CopyActivNumProt : public Port {
  public:
   void LoadBase(const Json& json);
@@ -33,7 +33,7 @@ class CopyActivNumProt : public Port {
   int bought(const std::string& viewName) const;
   bool mayBuy(const std::string& viewName) const;
 
-  // cid: the stage that it is for. name: of a mode without a card in the hub.
+  // cid: the stage that it is for. name: for a mode without a card in the hub.
   void tipBuy(const std::string& viewName, Callback<> then = {}, int cid = -1, const std::string& name = {});
 
  private:

@@ -12,7 +12,7 @@ namespace {
 
 SeenMap exerciseLook{"exerciseLook", "be_"}, teamBossLook{"teamBossLook", "tb_"};
 
-// By a card's sign_red: the function that locks its mode, and where its prizes are told, if not at "root/strengthen" under its "url".
+// The function that unlocks the mode of a card, by its sign_red. prizes: the node for its prizes, if it isn't "root/strengthen/" + url.
 struct ModeDots {
   int sign, function;
   const char* prizes = nullptr;
@@ -38,7 +38,7 @@ ModeDots dotsOfMode(int sign) {
 
 bool hasDot(const Base_exercise& card) { return card.show == 1 && card.sign_red != 0; }
 
-// The hub's and the card's own lock count too: he must be able to enter what he is shown.
+// The hub and the card can have locks of their own. A dot must only show a mode that the player can enter.
 bool isUnlocked(const Base_exercise& card) {
   const int function = dotsOfMode(card.sign_red).function;
   return OpenFunc::IsOpen("NetBattleEntrance", {}, false) && (!function || OpenFunc::IsOpen(function)) && card.isOpen(false);

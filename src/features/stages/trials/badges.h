@@ -1,4 +1,4 @@
-// The red dots of the hub of trials: a mode that has opened is news until he enters it.
+// The red dots in the hub of trials. A newly unlocked mode has one until the player enters it.
 #pragma once
 #include <string>
 
@@ -6,7 +6,7 @@ struct Base_exercise;
 
 namespace story {
 
-std::string dotsOfCard(const Base_exercise& card);  // the nodes that its dot follows
+std::string dotsOfCard(const Base_exercise& card);  // names of the nodes that light its dot
 void OnClickExerciseOneTime(int sign_red);
 void OnClickTeamBoss(int tbid);
 
