@@ -1,4 +1,4 @@
-// The line on the main screen that tells what opens next.
+// The line on the main screen that says which function opens next.
 #pragma once
 #include "data/OpenFunc.h"
 #include "engine/interface/widgets.h"
@@ -8,10 +8,10 @@ namespace town {
 class MainFuncTrailer : public Component {
  public:
   using Rows = std::vector<Ref<Base_openFunc>>;
-  static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: or those of the nearest level above it that has any
+  static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: if none opens at this level, those of the next level that has any
   static Rows OpenListNextLv(bool isLvAdd);
   static Rows OpenListNextLvV2(int totaNum);  // of the next five stages, levels and missions
-  static Rows OpenList();                     // missions count whatever level they ask for
+  static Rows OpenList();                     // missions count at any level
 
   bool isMainMissionUI = true;
   Ref<Image> imgIcon;

@@ -1,4 +1,4 @@
-// Comes up over the wall while the player stands near somebody who has something to say.
+// The button for talking to an NPC. It appears over the wall while the player is near one that has something to say.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -10,10 +10,10 @@ class MainMenuNpcTalkBtn : public Component {
  public:
   static inline Ref<MainMenuNpcTalkBtn> instance;
   static void setNpcTalkBtn(const Ref<Base_npc>& npc);  // null: nobody is near
-  static void hush(bool on);                            // while they talk
+  static void hush(bool on);                            // hides the button during a talk
   Ref<Button> btnTalk;
   Ref<Text> txtName;
-  Ref<Base_npc> npc;  // who is near
+  Ref<Base_npc> npc;  // the one nearby
   void onClickNpcTalk();
   void onCreate() override {
     instance = this;

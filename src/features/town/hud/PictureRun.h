@@ -1,4 +1,4 @@
-// Adverts that take turns in the Carousel beside it, each for its own time.
+// Shows adverts in turn in its object's Carousel, each for its own time.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -6,7 +6,7 @@ namespace town {
 
 struct PictureCellVO {
   std::string picture;
-  int runTime = 3;  // 0: it stays until it is swiped away
+  int runTime = 3;  // seconds; 0: it stays until it is swiped away
   Callback<> clickCB = {};
   std::string caption = {};
 };

@@ -1,10 +1,10 @@
-// A banner that tells what happens in the realm, and goes by itself:  tip()->ViewGoto(vo).
+// A banner with news of the realm, which closes by itself:  tip()->ViewGoto(vo).
 #pragma once
 #include "engine/core/ref.h"
 
 namespace town {
 
-enum class TipGotoType { GulfTreasure, Flower999 };  // flowers wait their turn; anything else replaces what is shown
+enum class TipGotoType { GulfTreasure, Flower999 };  // flowers wait for their turn; anything else replaces the current banner
 
 struct TipGotoData : Object {
   std::string info, sprIcon;

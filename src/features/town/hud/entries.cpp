@@ -1,4 +1,4 @@
-// Entries of the main screen that come and go by rules of their own.
+// Entries of the main screen that appear and disappear by their own rules.
 #include "features/town/hud/entries.h"
 
 #include <algorithm>
@@ -43,7 +43,7 @@ bool MainActivityBtn::isDue() const {
   return false;
 }
 
-// Those whose names hold that word.
+// The main screen's buttons whose names contain this text.
 static std::vector<Ref<Button>> anchorsOf(std::string_view name) {
   std::vector<Ref<Button>> found;
   const Ref<MainController> main = MainController::instance;
@@ -62,13 +62,13 @@ Vec2 MainPoints::getPoint(const Base_openFunc& function) {
   const std::vector<Ref<Button>> anchors = anchorsOf(function.tweenTo);
   if (anchors.empty()) return {};
   if (anchors.back()->object().active()) return anchors.back()->at.middle();
-  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;  // the seals are folded away: to the arrow
+  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;  // the seals are folded away: use the arrow
   return side && side->mainBtn ? side->mainBtn->at.middle() : Vec2();
 }
 
 namespace {
 
-// A further seal behind "More", hidden until its rule shows it.
+// Adds a seal (a round button) to a page behind "More". It is hidden until its rule shows it.
 template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol, const Ref<SceneObject>& page) {
   const Ref<Entry> seal = create("to" + key, page, false)->add<Entry>();
   seal->name = term("Town/" + key);
@@ -80,7 +80,7 @@ void eachSecond(const Ref<Seal>& seal, bool (*isDue)()) {
   port<Port_TipModule>()->OnTimeCheck.add(seal.get(), [seal, isDue](const TipModules&) { show(seal, isDue()); });
 }
 
-// Provisions that are given away now and then. It counts down to the next.
+// Free provisions, offered now and then. The button counts down to the next ones.
 class TipModelTimingButton_Action : public Seal {
  public:
   void UpdateUI(const TipModules& modules) {
@@ -104,7 +104,7 @@ void putActionGift() {
   port<Port_TipModule>()->OnTimeCheck.add(gift.get(), &TipModelTimingButton_Action::UpdateUI);
 }
 
-// The sign-in shows itself once, if it begins while the player is in the game.
+// Opens the sign-in once, if it becomes available while the player is in the game.
 void followLoginGift(const TipModules& modules) {
   enum { unseen, seenClosed, begun, shown };
   const auto gift = modules.find("sign");
@@ -142,7 +142,7 @@ void putTreasure() {
   port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
 }
 
-// An event's place in its hub, or what else the view is to know.
+// What an advert's page is opened with: an event's place in its hub, or other data.
 Any eventOf(const Base_charge_ads& advert) {
   const int id = as<int>(advert.propertyData()["id"]);
   if (!id) return advert.property.empty() ? Any() : Any(advert.property);
@@ -153,7 +153,7 @@ Any eventOf(const Base_charge_ads& advert) {
   return Any(hub);
 }
 
-// Of what is open for him.
+// Shows the adverts whose pages the player can open.
 void putAdverts() {
   const Ref<PictureRun> posters = MainController::instance->activBtnList->child("Adverts")->add<PictureRun>();
   const auto fill = [posters = posters.get()] {

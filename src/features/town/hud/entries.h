@@ -7,19 +7,19 @@ struct Base_openFunc;
 
 namespace town {
 
-// Beside an event's entry: that is there while the event's plan runs.
+// Shows an event's entry while the event's plan runs.
 class MainActivityBtn : public Component {
  public:
-  int typeID = 0, btnType = 0;  // of the plan: its kind, and its first entrance
+  int typeID = 0, btnType = 0;  // the plan's type and its BasePlanButtonType
   int type = 0;                 // the function that has to be open; 0: none
   void UpdateUI() { object().setActive(isDue()); }
 
  private:
   bool isDue() const;
 };
-extern Question<int(int planId)> treasureDraws;  // that the player has made
+extern Question<int(int planId)> treasureDraws;  // how many draws the player has made
 
-// Where on the screen an entry stands, for what flies there. (0, 0): no name holds that word.
+// Where an entry is on the screen, for things that fly there. (0, 0): there is none.
 struct MainPoints {
   static Vec2 getPoint(std::string_view name);
   static Vec2 getPoint(const Base_openFunc& function);

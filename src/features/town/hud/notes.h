@@ -1,10 +1,10 @@
-// What is announced over the town.
+// Whether news can be shown over the town.
 #pragma once
 #include "engine/scene/scene.h"
 
 namespace town {
 
-// On the main screen's head: banners, the broadcast line and the world's chat are seen only as long as that is.
+// Part of the main screen's head. Banners, the broadcast line and the world chat show only while the head does.
 class NoteUIController : public Component {
  public:
   static inline bool isShown = true;

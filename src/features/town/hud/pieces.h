@@ -1,4 +1,4 @@
-// How a part comes onto the main screen: into the place of its name (shell/HudPlace.h). It is seen as long as the player's card is.
+// Puts a part into a named place of the main screen (shell/HudPlace.h).
 #pragma once
 #include "shell/HudPlace.h"
 #include "shell/MainController.h"

@@ -1,4 +1,4 @@
-// What the main screen asks the server by itself once its time has come: provisions, eggs, and entries that have run out.
+// Requests that the main screen sends by itself when they are due: new provisions, hatched eggs, expired entries.
 #include "data/Port_TipModule.h"
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
@@ -14,7 +14,7 @@
 namespace town {
 namespace {
 
-struct OnceAMinute {  // also across main screens
+struct OnceAMinute {  // even if the main screen is loaded again
   int64_t toJavaTime = 0;
   bool passes() {
     if (!SocketServer::connected() || Singleton::curServerTime() - toJavaTime < 60) return false;
@@ -48,7 +48,7 @@ void RenewModel() {
   if (!ended.empty() && forModules.passes()) api("TipModule.getData", {{"key", ended}}, onlyRecords, false);
 }
 
-// The power that his record tells follows his heroes'.
+// Keeps the power in the player's record equal to the heroes' power.
 void UpDatePower() {
   MainController::instance->after(.2, [] {
     if (loadedPlayer()) loadedPlayer()->fight = User_pet::UserFightPower();

@@ -49,7 +49,7 @@ void ControllerScene::travel(const std::string& scene, const std::string& bornPo
   UISceneLoader::Create({{scene, true, 40}, {"Main", true, 40}}, {.onComplete = {forever(), arrived}});
 }
 
-// --- what steps aside
+// --- hiding things during a talk
 
 void Town_GameManager::ShowSceneObject(const Ref<SceneObject>& obj, bool value) {
   if (!obj || obj->activeSelf() == value) return;

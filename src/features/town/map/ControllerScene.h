@@ -1,4 +1,4 @@
-// The map that is loaded: one of the three towns or the treasure gulf. The main screen always lies over it.
+// The current map: one of the three towns or the treasure gulf. The main screen is always on top of it.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -6,16 +6,16 @@ class OverrideCameraSetting;
 
 namespace town {
 
-// On the map's root, below which stands all that rests while a page covers it.
+// The component of the map's root. All that is below the root rests while a page covers the map.
 class ControllerScene : public Component {
  public:
   static constexpr const char* gulf = "gulftreasure";
   static constexpr int gulfRoom = 101;
   static inline Ref<ControllerScene> instance;
-  static inline std::string curSceneType = "scene_1";  // these two stay when the map goes
-  static inline int roomId = 0;                        // who is in the same one is seen
+  static inline std::string curSceneType = "scene_1";  // these two outlive the map
+  static inline int roomId = 0;                        // players in the same room see each other
 
-  static void travel(const std::string& scene, const std::string& bornPos = "");  // bornPos: the RoleBorn at which he arrives
+  static void travel(const std::string& scene, const std::string& bornPos = "");  // bornPos: the RoleBorn where the player arrives
 
   std::string curScene;
   bool isShow = true;
@@ -25,7 +25,7 @@ class ControllerScene : public Component {
   void onQuit() override { onDestroy(); }
 };
 
-// Keeps what was hidden for a talk, and brings all of it back.
+// Hides things during a talk, and shows them again.
 class Town_GameManager : public Component {
  public:
   static inline Ref<Town_GameManager> instance;
@@ -35,7 +35,7 @@ class Town_GameManager : public Component {
   void ShowRemote(bool value) { showTagged("RemoteParent", value); }
   void ShowCurHideObjs(bool value) { showTagged("HideObj", value); }
   void ShowHideObjes();
-  // It moves in on him; a painted map can't be looked at from another side.
+  // Zooms in on the talker. The angle stays, as the map is a painting.
   void UseTalkCameraSetting(const Ref<SceneObject>& talker, Vec3 beside = {1.2f, 0, 0});
   void RemoveTalkCamera();
   void onCreate() override { instance = this; }

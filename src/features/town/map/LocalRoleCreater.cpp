@@ -29,7 +29,7 @@ namespace town {
 
 Question<int()> wornTitle([] { return loadedPlayer()->tid; });
 
-// --- its life
+// --- start and end
 
 void LocalRoleCreater::onCreate() {
   singleton = this;
@@ -55,9 +55,9 @@ void LocalRoleCreater::SavePos(bool isClear) {
   else if (singleton) TargetBornPos = singleton->lastPlace;
 }
 
-// --- his figure
+// --- the figure
 
-// "x|y|z|pitch|yaw|roll|map", as the server keeps it.
+// Reads a place as the server stores it: "x|y|z|pitch|yaw|roll|map". Nothing: it is on another map.
 static std::optional<Vec3> storedPlace(const std::string& pos) {
   const std::vector<std::string> fields = splitAll(pos, "|");
   if (fields.size() != 7 || fields[6] != ControllerScene::curSceneType) return std::nullopt;
@@ -73,7 +73,7 @@ Vec3 LocalRoleCreater::firstPlace() {
     return saved.value_or(copyInPos ? copyInPos->position() : usual);
   const Vec3 place = portal.empty() ? storedPlace(loadedPlayer()->pos).value_or(usual) : usual;
   for (const Ref<RoleBorn>& born : object().parent()->allBelow<RoleBorn>())
-    if (born->object().name == portal || born->holds(place)) return born->arrival();  // never inside: it would lead him away again
+    if (born->object().name == portal || born->holds(place)) return born->arrival();  // outside, or the portal would work again
   return place;
 }
 
@@ -91,7 +91,7 @@ void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<
   if (navMove && std::exchange(wanted, figure) != figure) create(hero, std::move(then));
 }
 
-// The leader walks for whoever has no figure.
+// Creates the walking figure. If the hero has none, the leader walks instead.
 void LocalRoleCreater::create(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
   const Ref<User_pet> leader = port<UserPort>()->Role();
   PersonModel::CreatePersonModelWalk(hero, &object(), {this, [this, hero, leader, then](const Ref<PersonModel>& model) {
@@ -132,7 +132,7 @@ void LocalRoleCreater::setRolePro(const Ref<PersonModel>& model) {
   if (errand.nid) gotoNpcT();
 }
 
-// Name, title, mount and dress change in many screens; it is simplest to look.
+// Updates name, title, mount and dress. Many pages change them, so it is simplest to compare.
 void LocalRoleCreater::wear() {
   const Ref<User> player = loadedPlayer();
   const Ref<User_pet> leader = port<UserPort>()->Role();
@@ -173,7 +173,7 @@ void LocalRoleCreater::savePlace() {
   if (!leaving && ControllerScene::roomId != ControllerScene::gulfRoom) WalkReports::savePlace(*navMove);
 }
 
-// --- his ways
+// --- walking
 
 Ref<NPCCtrl> LocalRoleCreater::GetNpc(int nid) const {
   for (const Ref<NPCCtrl>& npc : object().parent()->allBelow<NPCCtrl>())
@@ -214,7 +214,7 @@ void LocalRoleCreater::gotoNpc(int nid, Callback<> arrived) {
   if (navMove && !leaving) gotoNpcT();
 }
 
-// The ways out of a map are people too: 20000 leads from the second to the first, 20001 to the third.
+// Walks to the NPC, or to the exit towards its map. Exits are NPCs, too: 20000 leads from the second town to the first, 20001 to the third.
 void LocalRoleCreater::gotoNpcT() {
   const Ref<Base_npc> row = npcRow(errand.nid);
   if (!row) return stopUserRole();
@@ -229,7 +229,7 @@ void LocalRoleCreater::gotoNpcT() {
   goal = next->GetTalkTargetPos(lastPlace);
   if (!goal) return;
   navMove->AutoMoveToPos(*goal, .05f, next->npc_name == errand.nid ? Callback<>(this, &LocalRoleCreater::arrive) : Callback<>());
-  after(1, [this] {  // behind a page there is nobody to watch him walk
+  after(1, [this] {  // behind a page nobody sees the walk, so skip it
     if (!errand.nid || !goal || object().active() || !GetNpc(errand.nid)) return;
     navMove->StopMove();
     navMove->place(lastPlace = *goal);

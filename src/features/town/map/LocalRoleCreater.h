@@ -1,4 +1,4 @@
-// The player's own figure in a map. It walks him to whom he seeks, also across maps.
+// The player's own figure on a map. It can walk to an NPC, even across maps.
 #pragma once
 #include "engine/core/question.h"
 #include "features/town/walk/Town_MoveControl.h"
@@ -14,25 +14,25 @@ class RoleBorn;
 class LocalRoleCreater : public Component {
  public:
   static inline Ref<LocalRoleCreater> singleton;
-  static inline std::string TargetBornPosName;      // where he arrives in the next map
-  static inline std::optional<Vec3> TargetBornPos;  // where he stood before a fight
-  static inline bool isActiveSceneTwo = false;      // the second town is only looked at, from novicePos, and nobody is seen in it
+  static inline std::string TargetBornPosName;      // the RoleBorn where the player arrives on the next map
+  static inline std::optional<Vec3> TargetBornPos;  // where the player was before a fight
+  static inline bool isActiveSceneTwo = false;      // shows the second town from novicePos, without people
   static void SavePos(bool isClear);
 
   // --- set in the scene
   Ref<RoleBorn> defaultPos;
-  Ref<SceneObject> copyInPos;  // after a fight that began elsewhere
+  Ref<SceneObject> copyInPos;  // the place after a fight that began elsewhere
   Ref<SceneObject> novicePos;
   float moveSpeed = 4;
 
-  Ref<Town_MoveControl> navMove;  // null until his model has come
+  Ref<Town_MoveControl> navMove;  // null until the model is loaded
   void ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then = {});
 
-  // --- his ways. A new one, or a stop, ends the one before, and nobody is told of an arrival.
+  // --- walking. A new destination or a stop cancels the walk, and `arrived` isn't called.
   void gotoNpc(int nid, Callback<> arrived);
   void walkTo(Vec3 point, Callback<> arrived = {});
   void stopUserRole();
-  bool passesBy(const RoleBorn& portal) const;  // he only crosses it on his way to somewhere else
+  bool passesBy(const RoleBorn& portal) const;  // the walk only crosses this portal
   void leaveMap();
   bool isLeaving() const { return leaving; }
   Ref<NPCCtrl> GetNpc(int nid) const;
@@ -62,11 +62,11 @@ class LocalRoleCreater : public Component {
   void savePlace();
 
   WalkReports reports;
-  std::string looks;          // what is shown
-  Ref<SceneObject> autoMove;  // says under his feet that he is led to somebody
+  std::string looks;          // name, title, mount and dress as shown
+  Ref<SceneObject> autoMove;  // the words "on the way" under the figure
   std::optional<Vec3> goal;
   Vec3 lastPlace;
-  std::string wanted;  // the hero who is to walk, and their armour
+  std::string wanted;  // the requested figure: hero and armour
   bool leaving = false;
 };
 

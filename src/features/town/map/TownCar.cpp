@@ -1,4 +1,4 @@
-// The player's siege car with its crew, parked in his town. A tap on it leads to the line-up.
+// The player's wagon with its crew, parked in town. A tap opens the line-up.
 #include "data/OpenFunc.h"
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
@@ -20,7 +20,7 @@ namespace {
 class TownCar : public Component, public Tappable {
  public:
   void onCreate() override { tapSize = {1.8f, 1.6f}; }
-  void onEnable() override { after(.1, &TownCar::CreateCar); }  // whatever changes it happens behind a page
+  void onEnable() override { after(.1, &TownCar::CreateCar); }  // the wagon changes only while a page covers the town
   void onStart() override {
     port<Port_Formation>()->onValueChanged.add(this, &TownCar::CreateCar);
     putSign(&object(), 2.7f, "FormationNew");
@@ -32,7 +32,7 @@ class TownCar : public Component, public Tappable {
   }
 };
 
-// One of the turrets of his line-up, beside the car. A tap on it leads there, too.
+// A turret of the line-up, beside the wagon. A tap opens the line-up, too.
 class TownTurret : public Component, public Tappable {
  public:
   int index = 0;
@@ -58,11 +58,11 @@ class TownTurret : public Component, public Tappable {
   Ref<SceneObject> place;
 };
 
-// One of the places around it, with its holy tower. A free one leads to them, a locked one tells when it opens. The first bears the sign.
+// A place for a holy tower, near the wagon. A tap opens the holy towers, or says when a locked place opens. The first place has the sign.
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
-  std::string foundation;  // what lies there before
+  std::string foundation;  // the picture while there is no tower
   void onEnable() override { CreateTower(); }
   void onStart() override {
     holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower);

@@ -10,8 +10,8 @@ DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig);
 
 namespace town {
 
-constexpr float halfHeight = 4.5f;  // a man is 80 high on the screen
-constexpr float aimAhead = 3.3f;    // he stands below the middle, and the sky has room
+constexpr float halfHeight = 4.5f;  // makes a person 80 units high on the screen
+constexpr float aimAhead = 3.3f;    // the player is below the middle, which leaves room for the sky
 
 void Town_Camera::onCreate() {
   instance = this;

@@ -1,4 +1,4 @@
-// The town's camera. It follows the player at a fixed angle, whatever his camera options say, and never looks past the painting's edge.
+// The town's camera. It follows the player at a fixed angle, whatever the camera options say, and never looks past the painting's edge.
 #pragma once
 #include "stage/camera/OrbitRig.h"
 
@@ -11,7 +11,7 @@ class Town_Camera : public OrbitRig {
   Vec3 groundAt(Vec2 screen) const;
   void lookAt(Vec3 place);  // until there is somebody to follow
   void follow(const Ref<SceneObject>& role);
-  Ref<SceneObject> talker;  // while there is one he is looked at instead, or a place beside him
+  Ref<SceneObject> talker;  // during a talk, the camera looks at this object, or at a place beside it
   Vec3 besideTalker;
   void ResetCamera() { cameraResetImmediate = true; }
   void LockTargetMode(bool value) { lockPlayerTarget = value; }

@@ -23,7 +23,7 @@ DESCRIBE("Town_Controller", town::Town_Controller, void, SetJoystickActive, SetJ
 namespace town {
 namespace {
 
-// A ring that closes on the spot where he was sent.
+// A shrinking ring that marks the chosen destination.
 class TargetArrow : public SpriteView {
  public:
   void onUpdate() override {
@@ -60,12 +60,12 @@ void Town_Controller::onStart() {
   });
   gestures->OnControlTouchUp.add(this, &Town_Controller::OnMoveEnd);
   gestures->OnControlTouchMinRoundingOffMagnitude.add(this, &Town_Controller::OnMoveEnd);
-  gestures->OnControlTouchUp.add(this, [this](const Gesture& tap) {  // however long it lasted, unless something has opened over it
+  gestures->OnControlTouchUp.add(this, [this](const Gesture& tap) {  // a long press is a tap, too, unless something has opened over it
     if (!hasSteered && !seenUnder(tap.position)) PickObject(tap.position);
   });
 }
 
-// The main screen, which comes after the map, says where it stands.
+// Places the stick where the main screen wants it. That screen is loaded after the map.
 static void seat(Box& stick) {
   const Ref<HudPlace> place = hudPlace("Stick");
   if (!place) return;
@@ -76,7 +76,7 @@ static void seat(Box& stick) {
 void Town_Controller::SetJoystickActive(bool value) {
   if (joystick) seat(*joystick->parentBox());
   show(joystickObj, value);
-  if (value) SetJoystickDir(GameSetting::IsFreeDir_UI());  // he may come from the options
+  if (value) SetJoystickDir(GameSetting::IsFreeDir_UI());  // the option may have changed
   else OnMoveEnd();
 }
 
@@ -85,7 +85,7 @@ void Town_Controller::SetJoystickDir(bool floats) {
   if (floating && floating->object().box) floating->object().box->alpha = floats;
 }
 
-// The ground is seen at half its depth, so he goes where the finger points only if its height counts twice.
+// Steers the figure. The view halves the ground's depth, so the stick's height counts twice.
 void Town_Controller::OnMove(Vec2 stick) {
   if (isTeach() || !ownRole()) return;
   LocalRoleCreater::singleton->stopUserRole();
@@ -103,7 +103,7 @@ Rect covered(const SceneObject& thing, Vec2 size) {
   return {foot.x - drawn.x / 2, foot.y - drawn.y, drawn.x, drawn.y + 16};
 }
 
-// Up to its sign: whoever taps the words means the house.
+// Where a thing and its sign are on the screen: a tap on the sign counts, too.
 static Rect coveredWithSign(const SceneObject& thing, Vec2 size) {
   Rect covers = covered(thing, size);
   const Ref<SceneObject> sign = thing.child("Sign");
@@ -119,7 +119,7 @@ static bool isOnMark(const Ref<Label>& mark, Vec2 screen) {
   return Rect{foot.x - mark->size / 2, foot.y - mark->size * 1.2f, mark->size, mark->size * 1.2f}.has(screen);
 }
 
-// Of several the one in front, but a mark is drawn over all of them.
+// Returns the front thing at this point. Marks come first, as they are drawn on top.
 Tappable* Town_Controller::tappableAt(Vec2 screen) const {
   Tappable* found = nullptr;
   float lowest = -1e6f;

@@ -1,4 +1,4 @@
-// The player's finger on a map: the stick steers, fixed or floating as he chose; a tap leads his figure to the ground, a person or a thing.
+// Touch control on a map. The stick steers, fixed or floating by option. A tap sends the player's figure to a point, a person or a thing.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -9,23 +9,23 @@ class VirtualJoyStick;
 
 namespace town {
 
-// The second base of a component that can be tapped where it stands.
+// A second base class for components on the map that can be tapped.
 class Tappable {
  public:
-  Vec2 tapSize{1, 1.3f};  // from its feet up
-  Ref<Label> tapMark;     // what hangs over it, no wider than it is drawn
+  Vec2 tapSize{1, 1.3f};  // measured from the feet
+  Ref<Label> tapMark;     // the mark above it, which can be tapped, too
   virtual void tapped() = 0;
 
  protected:
   ~Tappable() = default;
 };
-void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName);  // what a tap on it opens
-Rect covered(const SceneObject& thing, Vec2 size);                                      // of the screen
+void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName);  // viewName: what a tap on it opens
+Rect covered(const SceneObject& thing, Vec2 size);                                      // its area on the screen
 
 class Town_Controller : public Component {
  public:
   static inline Ref<Town_Controller> instance;
-  Event<> onSteered;              // he has been sent somewhere by hand
+  Event<> onSteered;              // the player has steered or tapped
   Ref<M_TouchJoystick> joystick;  // the fixed one
   void SetJoystickActive(bool value);
   void SetJoystickDir(bool floats);
@@ -39,8 +39,8 @@ class Town_Controller : public Component {
   Tappable* tappableAt(Vec2 screen) const;
   void CreateTargetArrow(Vec3 point);
   Ref<SceneObject> joystickObj;
-  Ref<VirtualJoyStick> floating;  // it also tells the taps, and so is only unseen beside the fixed one
-  bool hasSteered = false;        // this finger
+  Ref<VirtualJoyStick> floating;  // also reports taps, so it is only invisible while the fixed one is used
+  bool hasSteered = false;        // since the finger went down
 };
 
 }  // namespace town

@@ -1,4 +1,4 @@
-// What stands on a map: ways lead around it, and some of it is the door to a screen.
+// Houses on a map. Figures walk around them, and some open a page.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "engine/draw/display.h"
@@ -21,7 +21,7 @@ void putSign(const Ref<SceneObject>& over, float height, const std::string& view
   sign->size = 18;
   sign->order = 29;
   const auto light = [sign, viewName] { sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8); };
-  port<UserPort>()->onValueChanged.add(sign.get(), light);  // a new level opens it before his eyes
+  port<UserPort>()->onValueChanged.add(sign.get(), light);  // a new level can open it at any time
   light();
 }
 
@@ -38,7 +38,7 @@ class TownHouse : public SpriteView {
   void draw(const Camera& camera) override;
 };
 
-// A house that opens a screen, with its sign over the roof. The camera moves in on it; a locked one tells what opens it.
+// A house that opens a page, with a sign over the roof. The camera zooms in first. A locked house says what opens it.
 class CityCtrl : public Component, public Tappable {
  public:
   std::string viewName;

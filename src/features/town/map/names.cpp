@@ -1,4 +1,4 @@
-// Keeps a crowded map readable: a name fades where it would lie under a button, or across one that matters more.
+// Keeps a crowded map readable. A name fades if it would be under a button, or overlap a more important name.
 #include <algorithm>
 
 #include "engine/interface/box.h"
@@ -16,8 +16,8 @@ namespace {
 
 bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
-// How far it steps aside, so that neither the screen's edge nor the wall or a button covers it. Nothing: that doesn't help, or its bearer
-// stands behind one.
+// Returns how far a name must move aside so that no button, wall or edge of the screen covers it.
+// Nothing: moving doesn't help, or a button covers its owner.
 std::optional<float> stepAside(const Rect& words) {
   if (!MainBarShowHide::instance) return 0;
   Box& hud = *MainBarShowHide::instance->bar_Menu->box;
@@ -42,12 +42,12 @@ class NameTags : public Component {
   }
 
  private:
-  static constexpr float air = 4;  // around a name
+  static constexpr float air = 4;  // space around a name
   struct Tag {
     Ref<Material> veil;
     Rect words;
-    int rank;            // the lowest is read first
-    Ref<Material> name;  // of a title: it isn't seen without it
+    int rank;            // the lowest is the most important
+    Ref<Material> name;  // for a title: it shows only with this name
     Ref<Label> label;
     float aside = 0;
     bool readable = true;

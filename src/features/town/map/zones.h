@@ -1,10 +1,10 @@
-// Places that notice the player's own figure: where he arrives, where he leaves, where he may not go.
+// Places that notice the player's own figure: entrances, exits and closed areas.
 #pragma once
 #include "engine/scene/scene.h"
 
 namespace town {
 
-class RoleZone : public Component {  // a circle on the ground. Nobody else counts
+class RoleZone : public Component {  // a circle on the ground, for the player's own figure alone
  public:
   float radius = .7f;
   bool holds(Vec3 point) const;
@@ -21,17 +21,17 @@ enum class BornPosType { Born, OpenUI, ChangeScene };
 class RoleBorn : public RoleZone {
  public:
   BornPosType type = BornPosType::Born;
-  Vec3 pos;                     // where one arrives, from its middle
+  Vec3 pos;                     // where figures arrive, relative to the middle
   std::string changeSceneName;  // "2" for the second town, or a map's whole name
-  std::string targetScenePos;   // the RoleBorn there
-  std::string viewName;         // that an OpenUI opens
+  std::string targetScenePos;   // the RoleBorn on that map
+  std::string viewName;         // opened by the type OpenUI
   Vec3 arrival() const { return object().position() + pos; }
 
  protected:
   void roleMoved(bool inside) override;
 };
 
-class RestrictedAreaTip : public RoleZone {  // a warning that shows while he stands at what is barred
+class RestrictedAreaTip : public RoleZone {  // a warning at a closed area, shown while the player is there
  public:
   Ref<SceneObject> render;
   void onStart() override { show(render, false); }

@@ -88,7 +88,7 @@ void NPCCtrl::ChangeNpc() {
   object().setActive(state ? state->isshow == 1 : BaseNpc()->isshow != 0);
 }
 
-// "!" over who gives the main mission, "?" over who waits for it; grey until the player can act.
+// Shows "!" over the NPC that gives the main mission, and "?" over the one that ends it. Grey until the player can act.
 void NPCCtrl::missionChange() {
   const Ref<User_mission> mission = port<Port_mission>()->GetCurrDoMission();
   const Ref<Base_mission> row = mission && mission->status <= MissionStatus::fulfilled ? mission->BaseMission() : nullptr;
@@ -129,7 +129,7 @@ void NPCCtrl::roleMoved(bool) {
   MainMenuNpcTalkBtn::setNpcTalkBtn(near ? near->BaseNpc() : nullptr);
 }
 
-// --- what missions and the main screen ask
+// --- answers for missions and the main screen
 
 static void hush(bool on) {
   const Ref<Town_GameManager> manager = Town_GameManager::instance;

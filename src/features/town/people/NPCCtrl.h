@@ -1,4 +1,4 @@
-// Somebody who stands in a map and can be talked to; the signs at its ways out are such too.
+// An NPC on a map. The signs at a map's exits are NPCs, too.
 #pragma once
 #include <optional>
 
@@ -18,22 +18,22 @@ class Town_MoveControl;
 class NPCCtrl : public RoleZone, public Tappable {
  public:
   NPCCtrl() { radius = 1.4f; }
-  int npc_name = 0;                                               // his nid
-  float height = 1;                                               // his name stands over it
-  std::vector<Vec3> talkTarget{{-.9f, 0, -.3f}, {.9f, 0, -.3f}};  // where one stands to talk, from his feet
-  std::vector<std::string> ani_action{"Idle2"};                   // what he does now and then,
-  std::vector<int> ani_actionRate{60};                            // and how often, in percent
+  int npc_name = 0;                                               // the NPC's nid
+  float height = 1;                                               // the name is above it
+  std::vector<Vec3> talkTarget{{-.9f, 0, -.3f}, {.9f, 0, -.3f}};  // where visitors stand to talk, relative to the feet
+  std::vector<std::string> ani_action{"Idle2"};                   // occasional animations,
+  std::vector<int> ani_actionRate{60};                            // and the chance of each, in per cent
   Vec2 timeRange{4, 10};
 
   Ref<Label> ncpName;
 
   Ref<Base_npc> BaseNpc() const { return npcRow(npc_name); }
   bool talks() const;
-  std::optional<Vec3> GetTalkTargetPos(Vec3 from) const;  // the nearest stand
-  void greet(Town_MoveControl& visitor);                  // the two turn to each other
-  void SetTxtName(bool shown);                            // with the sign that he can be talked to
-  void ChangeNpc();                                       // he is there or not, as the player's story has it
-  void missionChange();                                   // the mark over his head
+  std::optional<Vec3> GetTalkTargetPos(Vec3 from) const;  // the nearest place to talk
+  void greet(Town_MoveControl& visitor);                  // NPC and visitor turn to each other
+  void SetTxtName(bool shown);                            // and the balloon that invites to a talk
+  void ChangeNpc();                                       // shows or hides the NPC, depending on the story
+  void missionChange();                                   // updates the mark over the head
   std::string mark() const;
   void tapped() override;
   void onCreate() override;

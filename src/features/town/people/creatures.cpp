@@ -12,7 +12,7 @@ namespace town {
 
 float between(Vec2 range) { return mix(range.x, range.y, float(randomBelow(1001)) / 1000); }
 
-// Two throws in one expression would come in an order that each compiler chooses for itself.
+// In a single expression, compilers could draw the two random numbers in either order.
 Vec3 withinDisc(float radius) {
   const float far = radius * std::sqrt(between({0, 1}));
   return Quat::around(space::up, between({0, 360})) * Vec3(far, 0, 0);
@@ -22,10 +22,10 @@ void AirStay::onUpdate() { object().local.position.y = height + scale * float(st
 
 namespace {
 
-// An animal that stands, feeds and ambles about near where it was put. It is the SpriteView beside it.
+// An animal that stands, feeds and walks around its starting place. Its object also has the SpriteView.
 class RandomMove : public Component {
  public:
-  float area = 1.2f;  // how far it strays
+  float area = 1.2f;  // how far it goes
   float speed = .6f;
   Vec2 idleTimeRange{2, 4};
   void onStart() override {
@@ -55,7 +55,7 @@ class RandomMove : public Component {
   float rest = 1;
 };
 
-// Its children are holes. Now and then something looks out of some of them.
+// Its children are hidden animals. Now and then some of them show up.
 class RandomOutRabbit : public Component {
  public:
   int maxRabbitNumber = 1;

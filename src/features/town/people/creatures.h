@@ -1,13 +1,13 @@
-// Small lives of a map, which ask nobody and bother nobody.
+// Small movements that only decorate a map.
 #pragma once
 #include "engine/scene/scene.h"
 
 namespace town {
 
-float between(Vec2 range);      // by chance
-Vec3 withinDisc(float radius);  // on the ground
+float between(Vec2 range);      // a random number
+Vec3 withinDisc(float radius);  // a random offset on the ground
 
-class AirStay : public Component {  // bobs where it was put
+class AirStay : public Component {  // moves gently up and down
  public:
   float scale = 1;
   void onStart() override { height = object().local.position.y; }

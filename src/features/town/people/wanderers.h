@@ -1,17 +1,17 @@
-// Those who only make a map look lived in: townsfolk, and the player's heroes at leisure.
+// Figures that only make a map look alive: townsfolk, and the player's heroes at leisure.
 #pragma once
 #include "features/town/walk/Town_MoveControl.h"
 
 namespace town {
 
-class SceneAutoMovePosition : public Component {  // the spots of a map between which they go
+class SceneAutoMovePosition : public Component {  // the places between which they walk
  public:
   static inline Ref<SceneAutoMovePosition> instance;
-  static Vec3 any();  // near one of them, so that two seldom stand in each other
+  static Vec3 any();  // near a random place, so that two figures seldom overlap
   std::vector<Vec3> movePos;
   void onCreate() override { instance = this; }
 
-  // For whoever lays out a map: while this is on, the player's way becomes its spots.
+  // For designing maps: while this is on, the player's walk is recorded as places.
   bool start = false;
   std::string ExportPos() const;
   void onStart() override { every(.5, &SceneAutoMovePosition::record, .5); }
@@ -20,7 +20,7 @@ class SceneAutoMovePosition : public Component {  // the spots of a map between 
   void record();
 };
 
-// Runs for a while, rests for a while.
+// Makes a hero run and rest by turns.
 class Town_PetAI : public Component {
  public:
   static void letLoose(const Ref<PersonModel>& model, float speed);
@@ -36,14 +36,14 @@ class Town_PetAI : public Component {
 // The heroes of the player's line-up.
 class LineupAtLeisure : public Component {
  public:
-  void follow(const std::string& lineUp);  // others come when it has changed
+  void follow(const std::string& lineUp);  // replaces the heroes if the line-up has changed
 
  private:
   std::string shown;
   std::vector<Ref<SceneObject>> heroes;
 };
 
-// Rests, always for as long, and then goes all the way to another spot.
+// Makes a figure walk to another place after each rest. Its rests are all equally long.
 class GhostRoleCtrl : public Component {
  public:
   Ref<Town_MoveControl> navMove;
@@ -58,10 +58,10 @@ class GhostRoleCtrl : public Component {
 class NPCCreater : public Component {
  public:
   std::vector<std::string> roles;  // their models, taken in turn
-  int count = 0;                   // that are still to come, one a frame
+  int count = 0;                   // still to be created, one each frame
   float speed = 1;
   void CreateAdd() { ++count; }
-  void Delete();  // any one
+  void Delete();  // removes a random one
   void onCreate() override { object().tag = "HideObj"; }
   void onUpdate() override;
 

@@ -1,4 +1,4 @@
-// What the panel of the siege's boss must know of the siege.
+// What the panel of the siege's boss needs from the siege.
 #pragma once
 #include "data/contests/siege.h"
 #include "engine/core/question.h"

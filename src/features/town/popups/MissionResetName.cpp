@@ -1,4 +1,4 @@
-// The story asks the player for his name, and offers him one.
+// The story asks the player for a name, and suggests one.
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -34,7 +34,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) {
       showTip(as<int>(reply["ResetNameErr"], 3));
-      if (resetName->text == offered) onClickRank();  // he took what he was offered, and somebody bears it
+      if (resetName->text == offered) onClickRank();  // the suggested name is taken: suggest another
       return;
     }
     port<PetPort>()->setUserName(loadedPlayer()->name);
@@ -56,7 +56,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   }
   static void offerLetter() {
     const Ref<Base_shop> ware = port<shops::Port_Exchange>()->GetBuyAwardID("i_1044");
-    if (!ware) return tip()->ViewGetWayTo("i_1044:1");  // the shop hasn't told its wares yet
+    if (!ware) return tip()->ViewGetWayTo("i_1044:1");  // the shop's goods aren't loaded yet
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
     offer->baseId = ware->id;
     offer->price = float(ware->price);

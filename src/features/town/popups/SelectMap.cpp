@@ -1,4 +1,4 @@
-// The land around the castle, painted, with the places that one can travel to. A tap on one tells of it.
+// A painted map of the land around the castle, with the places to travel to. A tap on a place describes it.
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/interface/arrangements.h"
@@ -13,7 +13,7 @@ namespace {
 
 struct Destination {
   const char *scene, *sign;
-  int chapter;  // that the story must have come to
+  int chapter;  // the chapter that the story must have reached
   bool isHere() const { return scene == ControllerScene::curSceneType; }
   bool isOpen() const {
     const Ref<User_copy> last = port<Port_copy>()->getLastCopy(1, false);
@@ -25,11 +25,11 @@ constexpr Destination destinations[] = {{"scene_1", "scenery/human-city4", 0},
                                         {"scene_3", "scenery/elven2", 4},
                                         {ControllerScene::gulf, "scenery/lighthouse", 0}};
 
-// The world map's western end, as high as there is room. Where that makes it large, less of the sea is seen: the castle stands on land.
+// The western end of the world map, as high as the box. If that makes it wide, part of the sea is cut off, so that the castle is on land.
 class WesternLand : public Box {
  public:
   void paint(Painter& to) override {
-    constexpr float shape = 3200.f / 516, coast = .62f, castle = .22f;  // in its heights; in widths of what is seen
+    constexpr float shape = 3200.f / 516, coast = .62f, castle = .22f;  // coast: in heights of the map; castle: in widths of the box
     const Painter::State before = to.now;
     to.clip(at);
     const float wide = std::round(at.h * shape), sea = std::round(std::max(at.h * coast - at.w * castle, 0.f));
@@ -70,7 +70,7 @@ class SelectMap : public UIViewController<> {
     painting->object().setIndex(0);
     needs(btnTravel, this, &SelectMap::mayTravel);
   }
-  // Who comes by a sign to one of the places finds it chosen: {"place": "gulftreasure"}.
+  // A sign can open this page with a place chosen: {"place": "gulftreasure"}.
   void OnBeforeShow() override {
     const std::string given = GetPinelineData().json.text();
     const std::string place = given.starts_with('{') ? Json::parse(given)["place"].text() : "";

@@ -1,4 +1,4 @@
-// The leader chooses his weapon, once, and is given one.
+// The player chooses the leader's weapon, once, and gets it as a gift.
 #include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
 #include "framework/GameSetting.h"

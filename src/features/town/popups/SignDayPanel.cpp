@@ -46,7 +46,7 @@ class SignDayCell : public UIDataController<Base_sign> {
     setText(txtDay, Func::WeekDayToString(day % 7));
     cell->Data(giftOf(*Data()));
     cell->setGrey(ago > 0 && !done);
-    cell->onPointerClick = {};  // a tap tells of the gift
+    cell->onPointerClick = {};  // a tap describes the gift
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
     show(selectObj, day == weekdayToday());
     show(isSignObj, done);

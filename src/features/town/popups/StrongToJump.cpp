@@ -1,4 +1,4 @@
-// How to become stronger: what can be raised at the left, the ways to do it at the right.
+// How to become stronger: what to improve at the left, the ways to do it at the right.
 #include "data/OpenFunc.h"
 #include "data/general.h"
 #include "shell/MainController.h"
@@ -36,12 +36,12 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     const std::string view = jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump;
     show(btnJump, !jump.empty());
     btnJump->locked = !OpenFunc::IsOpen(view, {}, false);
-    btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // which tells what opens it
-    // The guide may lie over the page on which he lacked something.
+    btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // says what opens it
+    // This guide may be open over the very page that the button leads to.
     needs(btnJump, this, [view](bool tell) { return !standsAt(view) || unmet(tell, "Map/here"); });
   }
   void OnClickJump() {
-    const std::string& jump = Data()->jump;  // as a document it may tell the view more than its name
+    const std::string& jump = Data()->jump;  // a view's name, or a document that also has data for the view
     const Json document = jump.starts_with('{') ? Json::parse(jump) : Json();
     const Json told = document.has("data") ? document["data"] : document.isObject() ? Json(jump) : Json();
     if (MainController::OpenUIJumpViewName(jump, {.data = told})) CloseUI("StrongToJump");

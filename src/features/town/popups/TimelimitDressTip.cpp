@@ -1,4 +1,4 @@
-// Clothes that are cheap for a while: the button with the time that is left, and the offer itself.
+// Clothes at a discount for a limited time: the button with the countdown, and the offer itself.
 #include <algorithm>
 
 #include "data/items/DressPort.h"
@@ -39,7 +39,7 @@ class TimelimitDressBtn : public Component {
   }
 
  private:
-  // A fight may have raised him to where it begins. What his new level brings comes first.
+  // Opens the offer by itself. It can begin with a level gained in a fight, whose own popups come first.
   void SetData() {
     if (pendingLevelUp() || UIViewLoader::busy() || topView() || !port<DressPort>()->IsShowDressDiscount()) return;
     if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();

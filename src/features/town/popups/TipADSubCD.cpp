@@ -1,4 +1,4 @@
-// Cuts a wait short: all of it for rubies, or a piece for an ad or a ticket. Whoever waits does the cutting.
+// Shortens a wait: all of it for rubies, or a part for an advertisement or a ticket. The callbacks in its data do the shortening.
 #include "data/player/UserPort.h"
 #include "features/ads/Port_AD.h"
 #include "services/Singleton.h"

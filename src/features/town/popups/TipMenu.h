@@ -1,4 +1,4 @@
-// What can be done with another player, beside his name:  tip()->ViewTipMenu(vo).
+// The menu for another player, beside the name:  tip()->ViewTipMenu(vo).
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
@@ -7,19 +7,19 @@ namespace town {
 
 struct TipMenuData : Object {
   std::string uid;
-  Ref<SceneObject> positionTranform;       // what was tapped: the menu stands beside it
+  Ref<SceneObject> positionTranform;       // what was tapped: the menu opens beside it
   bool isLeftPivot = true;                 // at its right
   Callback<> clickEnterCb;                 // before a chat or flowers begin
   Callback<> sendFlowerCb, privateChatCb;  // when those close
 };
 
-// Of friends and chat.
+// Answered by friends and chat.
 namespace social {
 extern Question<std::string()> friendIds;  // "1001,1005"
 extern Question<bool(const std::string& uid)> isBlack;
 inline Question<bool(const std::string& uid, bool tell)> mayBefriend;
 inline Question<bool(bool tell)> mayBlock;
-extern Question<void(Callback<> then)> askLists;  // of friends and of the blocked, anew
+extern Question<void(Callback<> then)> askLists;  // loads friends and blocked players again
 inline Question<void(const std::string& uid, Callback<> done, Callback<> closed)> privateChat, askFriendship, sendFlowers, addBlack,
     endFriendship;
 }  // namespace social

@@ -1,4 +1,4 @@
-// A reward for showing others what one has won. Whoever hears of the offer sets it; share buttons follow.
+// A reward for showing a success to others. While there is an offer, share buttons appear.
 #pragma once
 #include "engine/core/callback.h"
 
@@ -7,13 +7,13 @@ namespace town {
 struct ShareVO : Object {
   int id = 0;
   std::string info, awards;
-  std::string UrlGet;  // of its picture
-  int64_t until = 0;   // server time; 0: for good
+  std::string UrlGet;  // the picture's address
+  int64_t until = 0;   // server time; 0: no end
   bool ISOverTime() const;
 };
 
-void offerShare(const Ref<ShareVO>& offer);  // null: there is none any more
+void offerShare(const Ref<ShareVO>& offer);  // null: ends the offer
 
-inline Event<> onShareOver;  // it was used, or let go
+inline Event<> onShareOver;  // the offer was used or has ended
 
 }  // namespace town

@@ -1,4 +1,4 @@
-// How strong a device is. From strongRank on it bears the fine picture.
+// How powerful a device is. From strongRank on it can show the fine picture.
 #pragma once
 #include <string>
 
@@ -9,8 +9,8 @@ struct DeviceInfo;
 namespace town {
 
 constexpr int strongRank = 3;
-int rankOf(const DeviceInfo& device, const std::string& cpuModels);  // "4 MODEL,-1 MODEL"; one that isn't ranked there is estimated
+int rankOf(const DeviceInfo& device, const std::string& cpuModels);  // cpuModels: "4 MODEL,-1 MODEL". A model without a rank is estimated
 
-extern Question<int(int64_t totalMemory)> firstQuality;  // which picture the game gives a device by itself; 0 is the best
+extern Question<int(int64_t totalMemory)> firstQuality;  // a device's default picture quality; 0 is the best
 
 }  // namespace town

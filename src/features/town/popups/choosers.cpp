@@ -30,7 +30,7 @@ namespace {
 
 struct LanguageListLabelVo {
   LanguageType type;
-  const char* name;  // in itself
+  const char* name;  // in that language
 };
 constexpr LanguageListLabelVo languages[] = {{LanguageType::en, "English"}, {LanguageType::zh_CN, "简体中文"}};
 
@@ -38,7 +38,7 @@ class TipLanguage : public UIViewController<> {
  public:
   std::vector<Ref<Button>> choices;
 
-  // The present one first, then as the launch data lists them; if it lists none, all.
+  // Lists the current language first, then those in the launch data, or all if it has none.
   void OnBeforeShow() override {
     listVo = listOf<int>(ApplicationManager::I()->launchData()["langList"].text());
     std::erase_if(listVo, [](int place) { return place < 0 || place >= int(std::size(languages)); });
@@ -60,7 +60,7 @@ class TipLanguage : public UIViewController<> {
     tip()->ViewAnswer(say("Town/askLanguage"), {this, [this] {
                                                   view->Close();
                                                   GlobalData::I()->currentLanguage(chosen);
-                                                  initLoadTip();  // the loading screen is the first to speak it
+                                                  initLoadTip();  // the loading screen comes first
                                                   LocalRoleCreater::SavePos(true);
                                                   KestruneSDK::Instance()->logout(true);
                                                 }});

@@ -1,4 +1,4 @@
-// What the main screen shows in the treasure gulf, and the ranking of those who dig there.
+// What the main screen shows in the treasure gulf, and the ranking of treasure hunters.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
@@ -30,7 +30,7 @@ class GulfTreasure : public Component {
   void onStart() override {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
-    buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // which tells what opens it
+    buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // says what opens it
     needs("OnClickBigChest", this, isOfUse);
     every(1, &GulfTreasure::refreshShowtime, 0);
     hidePlayers(prefs().get("GulfShowHide") == "1");
@@ -54,7 +54,7 @@ class GulfTreasure : public Component {
     tip()->ViewAnswer(say("Gulf/buyRain", port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
-    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // all who are here hear of it
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // the server tells everybody here
   }
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
@@ -68,7 +68,7 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
-  static bool isOfUse(bool tell) {  // the rain
+  static bool isOfUse(bool tell) {  // whether it makes sense to buy the rain
     const Port_Chest& chests = *port<Port_Chest>();
     if (chests.buyChestET >= Singleton::curServerTime()) return unmet(tell, "Gulf/rainsAlready");
     return chests.left() > 0 || unmet(tell, "Gulf/chestsSpent");
@@ -84,7 +84,7 @@ class GulfTreasure : public Component {
   }
 };
 
-class GulfTreasureTip : public Component {  // how the treasure is hunted
+class GulfTreasureTip : public Component {  // the rules of the treasure hunt
  public:
   Ref<Text> gulfTxt;
   void onStart() override {

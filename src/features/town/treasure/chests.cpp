@@ -1,4 +1,4 @@
-// The chests as they lie on the beach, and the while that it takes to break one open.
+// The chests on the beach, and the time that it takes to open one.
 #include <map>
 
 #include "data/player/UserPort.h"
@@ -32,7 +32,7 @@ class GulfTreasureChest : public SpriteView, public Tappable {
   Ref<SceneObject> guard;
 };
 
-class OpeningBar : public Visible {  // over the head of who opens one
+class OpeningBar : public Visible {  // over the player's head
  public:
   float part = 0;
   void draw(const Camera& camera) override {
@@ -80,7 +80,7 @@ class GulfTreasureChestContorller : public Component {
   void CancelOpenChest() {
     if (std::exchange(curSelectChest, nullptr)) showOpening(false);
   }
-  // For whoever lays out the beach: some spots that one can stand on, "x,y,z|x,y,z".
+  // For designing the beach: some places where figures can stand, "x,y,z|x,y,z".
   std::string RandomChestPosition() const {
     std::vector<std::string> spots;
     const Vec2 half = TownStage::instance->size() * .5f;
@@ -126,7 +126,7 @@ void GulfTreasureChest::showGuard(bool there) {
   show(guard, there);
 }
 
-// The richer, the larger and the brighter.
+// Richer chests are larger and brighter.
 void GulfTreasureChest::UpdateUI() {
   constexpr Colour shine[] = {0xB9A48C, 0xE4DCCB, 0xFFFFFF, 0xFFE9A8};
   const int kind = UserChestCommon->cid;

@@ -48,7 +48,7 @@ void fightGuards(const User_chest_common& chest) {
   fight->conditionInfo = fight->pauseTitle = say("Gulf/beatGuards");
   fight->battleBg = "war-coast";
   fight->battleScene = "battle_scene_foot";
-  fight->battleData = "Data_Foot";  // he has come through the gulf without his car
+  fight->battleData = "Data_Foot";  // in the gulf the player has no wagon
   fight->battleLv = stage->battleLv;
   fight->time = stage->passTime;
   fight->fightEndBase = make<FightEndBay>(chest.id);

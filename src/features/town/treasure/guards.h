@@ -1,4 +1,4 @@
-// Some chests have guards. Whoever has taken one fights them, and comes back to the beach.
+// Some chests have guards. Players who take such a chest fight them, and then return to the beach.
 #pragma once
 
 struct User_chest_common;

@@ -11,7 +11,7 @@ DESCRIBE("Town_MoveControl", town::Town_MoveControl, void, moveSpeed, StopMove);
 
 namespace town {
 
-constexpr float widestMiss = 12;  // a point further from the ground than this leads nowhere
+constexpr float widestMiss = 12;  // a point further from walkable ground can't be reached
 
 bool Town_NavMeshDriver::SetDestination(Vec3 from, Vec3 to) {
   const std::optional<Vec3> goal = navigation::nearest(to, widestMiss);
@@ -102,7 +102,7 @@ void Town_MoveControl::onUpdate() {
   if (!model) return;
   if (HorizontaDirection.dot(HorizontaDirection) > 1e-4f) {
     const Vec3 wished = object().position() + HorizontaDirection * (moveSpeed * loop.delta);
-    stepTo(navigation::nearest(wished, 1).value_or(object().position()));  // along whatever is in the way
+    stepTo(navigation::nearest(wished, 1).value_or(object().position()));  // along obstacles
   } else if (currentAgent.IsTargetSet()) {
     followWay();
   }

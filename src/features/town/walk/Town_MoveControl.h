@@ -1,4 +1,4 @@
-// The legs of everybody who walks a map: pushed in a direction, or led along a way around the houses.
+// How figures walk on a map: steered in a direction, or along a path around the houses.
 #pragma once
 #include <optional>
 
@@ -9,38 +9,38 @@ class PersonModel;
 
 namespace town {
 
-constexpr float pitch = 30;  // of the camera; figures lean back by as much, to face it
+constexpr float pitch = 30;  // the camera's; figures lean back by the same angle to face it
 
-// Finds the way to a point and tells, step by step, where it leads.
+// Finds the path to a point, and leads along it step by step.
 class Town_NavMeshDriver {
  public:
   float StopDistance = .1f;
   Callback<> OnArrivedTarget;
-  bool SetDestination(Vec3 from, Vec3 to);  // to the nearest place that one can stand on. False: there is none
+  bool SetDestination(Vec3 from, Vec3 to);  // to the nearest walkable place. False: there is none
   void ClearTarget() {
     corners.clear();
     OnArrivedTarget = {};
   }
   bool IsTargetSet() const { return !corners.empty(); }
-  Vec3 advance(Vec3 from, float distance);  // afterwards he has arrived if no target is set any more
+  Vec3 advance(Vec3 from, float distance);  // returns the next place. On arrival, no target is set any more
 
  private:
-  std::vector<Vec3> corners;  // that lie ahead, the next one last
+  std::vector<Vec3> corners;  // of the path ahead, the next one last
 };
 
 class Town_MoveControl : public Component {
  public:
-  static Ref<Town_MoveControl> of(const Ref<PersonModel>& model, float speed);  // a model learns to walk
+  static Ref<Town_MoveControl> of(const Ref<PersonModel>& model, float speed);  // lets a model walk
   Ref<PersonModel> model;
   float moveSpeed = 5;
-  Vec3 HorizontaDirection;  // on the ground; zero: he isn't pushed
+  Vec3 HorizontaDirection;  // on the ground; zero: it isn't steered
   Town_NavMeshDriver currentAgent;
   Event<> onStopped;
 
-  void place(Vec3 at);  // or as near to it as one can stand
+  void place(Vec3 at);  // or at the nearest walkable place
   bool AutoMoveToPos(Vec3 pos, float stopDistance = .05f, Callback<> onCompleted = {});
   void StopMove();
-  void stepTo(Vec3 at);  // for who is moved by somebody else, once a frame
+  void stepTo(Vec3 at);  // once a frame, for figures that other code moves
   void face(float towardsX);
   bool facesLeft() const { return object().local.scale.x < 0; }
   bool isWalking() const { return runs; }
@@ -55,7 +55,7 @@ class Town_MoveControl : public Component {
   void raiseDust(bool on);
   Ref<Particles> dust;  // under running feet
   bool runs = false;
-  float stillFor = 1;  // seconds since his last step
+  float stillFor = 1;  // seconds since the last step
 };
 
 }  // namespace town

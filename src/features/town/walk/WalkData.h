@@ -1,4 +1,4 @@
-// What the players of one map tell each other about themselves, and its form on the line.
+// What players on a map see of each other, and how it is sent.
 #pragma once
 #include "engine/core/json.h"
 #include "engine/core/math.h"
@@ -8,14 +8,14 @@ struct User;
 namespace town {
 
 struct WalkData {
-  std::string uid;  // empty in the player's own, and in one that couldn't be read
+  std::string uid;  // empty for the player's own, and for text that couldn't be read
   Vec3 position, rotation, velocity;
   float moveSpeed = 0;
   std::string ride, dress, pet, name, title, lv, vip;
-  std::string cmd;  // "C0" to "C4": he does something, and all else is empty
+  std::string cmd;  // "C0" to "C4": an action, without other data
   std::string urlPic;
   int town = 0;
-  bool findsHisWay = false;  // the server names but the spots that he walks to: a bot
+  bool findsHisWay = false;  // a bot: the server sends only its destinations
 
   std::string Encode(int room, const User& player) const;  // "2|1.2|0|-3||d|p|0|90|0|5"
   static WalkData Decode(std::string_view record);

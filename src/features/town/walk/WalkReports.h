@@ -1,4 +1,4 @@
-// What the others hear of the player's own way, and where the server keeps his place.
+// Tells the other players where the player's own figure is, and the server where to keep it.
 #pragma once
 #include "features/town/walk/WalkData.h"
 
@@ -10,7 +10,7 @@ class WalkReports {
  public:
   void enter(const Town_MoveControl& legs);
   void tell(const Town_MoveControl& legs);
-  void keepTelling(const Town_MoveControl& legs);  // once a frame: they hear of him when he isn't where they think
+  void keepTelling(const Town_MoveControl& legs);  // once a frame: sends the place if the others have an old one
   static void savePlace(const Town_MoveControl& legs);
 
  private:

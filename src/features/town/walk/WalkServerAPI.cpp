@@ -25,7 +25,7 @@ void WalkServerAPI::InitEventListener(Object* owner) {
   SocketServer::reconnecting.add(owner, [] { entered = false, ClearRemotes(); });
 }
 
-// --- what he tells
+// --- sending
 
 void WalkServerAPI::EnterRoom(const WalkData& data, const EquieData& equie) {
   if (!canTell()) return;
@@ -57,7 +57,7 @@ void WalkServerAPI::LeaveRoom(bool del) {
   if (std::exchange(entered, false) && canTell()) api("W.L", Json::members({}), {}, false);
 }
 
-// --- the others
+// --- other players
 
 void WalkServerAPI::ClearRemotes() {
   if (RemoteRoleCreater::instance) RemoteRoleCreater::instance->DeleteAll();
@@ -65,7 +65,7 @@ void WalkServerAPI::ClearRemotes() {
 void WalkServerAPI::HideRemotes() { show(RemoteRoleCreater::instance, false); }
 void WalkServerAPI::ShowRemotes() { show(RemoteRoleCreater::instance, !RemoteRoleCreater::unwanted); }
 
-// True: the text bore that marker, and has lost it.
+// Removes a marker from the text. False: it had none.
 static bool takeMarker(std::string& news, std::string_view marker) {
   if (news.find(marker) == std::string::npos) return false;
   news = replaced(std::move(news), marker, "");

@@ -13,7 +13,7 @@ DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, whe
 
 namespace town {
 
-// --- one of them
+// --- one player
 
 void RemoteRoleCtrl::InitMoveData(const Ref<PersonModel>& model, const WalkData& record) {
   control = Town_MoveControl::of(model, lastMoveSpeed);
@@ -28,7 +28,7 @@ void RemoteRoleCtrl::dress(const std::string& models) {
   if (const Ref<SkeletonChangeDress> body = control->model->skeletonChangeDress) body->changeDress(parts);
 }
 
-// A mount or a dress of "0" is the one that he had.
+// Applies a new record. A mount or a dress of "0" stays as it was.
 void RemoteRoleCtrl::RecvMoveData(const WalkData& record) {
   const WalkData before = std::exchange(data, record);
   PersonModel& model = *control->model;
@@ -56,7 +56,7 @@ void RemoteRoleCtrl::ACT(const WalkData& record) {
   control->model->SetAction(state->second, true);
 }
 
-// He has walked on while nobody looked.
+// The player may have walked on while the figure was hidden.
 void RemoteRoleCtrl::onEnable() {
   if (control && !data.findsHisWay) object().setPosition(data.position);
 }
@@ -64,11 +64,11 @@ void RemoteRoleCtrl::onEnable() {
 void RemoteRoleCtrl::onUpdate() {
   if (!control || data.findsHisWay) return;
   const Vec3 here = object().position(), ahead = data.position - here;
-  const float left = ahead.length(), pace = std::max(lastMoveSpeed, left * 2);  // who has fallen behind catches up
+  const float left = ahead.length(), pace = std::max(lastMoveSpeed, left * 2);  // a figure that is far behind catches up
   if (left > .01f) control->stepTo(here + ahead.unit() * std::min(left, pace * loop.delta));
 }
 
-// --- all of them
+// --- all players
 
 void RemoteRoleCreater::onCreate() {
   instance = this;
@@ -96,7 +96,7 @@ void RemoteRoleCreater::RecvMove(const std::string& text) {
   if (record.town != ControllerScene::roomId) return;
   if (!Has(record.uid)) return CreateI(record);
   Remote& remote = objects[record.uid];
-  const bool isAnother = !record.pet.empty() && record.pet != remote.latest.pet;  // he has changed his leader
+  const bool isAnother = !record.pet.empty() && record.pet != remote.latest.pet;  // the player has changed leaders
   remote.latest = record;
   if (isAnother) ChangeBody(record.uid, record.pet);
   else if (shown) shown->RecvMoveData(record);
@@ -120,7 +120,7 @@ void RemoteRoleCreater::arrived(const std::string& uid, int order, const Ref<Per
   if (found == objects.end() || found->second.order != order) return model ? destroy(Ref<SceneObject>(&model->object())) : void();
   Remote& remote = found->second;
   if (!model) {
-    if (!remote.shown) objects.erase(found);  // his next record tries again
+    if (!remote.shown) objects.erase(found);  // the next record tries again
     return;
   }
   if (remote.shown) destroy(Ref<SceneObject>(&remote.shown->object()));

@@ -1,4 +1,4 @@
-// The other players of the map: a model for each, which follows what the server tells of him.
+// The other players on the map. Each has a model that follows the server's reports.
 #pragma once
 #include <map>
 
@@ -10,7 +10,7 @@ namespace town {
 
 class RemoteRoleCtrl : public Component {
  public:
-  WalkData data;  // as he is shown
+  WalkData data;  // as shown now
   Ref<Town_MoveControl> control;
   void InitMoveData(const Ref<PersonModel>& model, const WalkData& record);
   void RecvMoveData(const WalkData& record);
@@ -29,18 +29,18 @@ class RemoteRoleCreater : public Component {
   static inline bool unwanted = false;  // the player has switched them off
   bool Has(const std::string& uid) const { return objects.contains(uid); }
   Ref<RemoteRoleCtrl> find(const std::string& uid) const { return Has(uid) ? objects.at(uid).shown : nullptr; }
-  void pickAt(Vec2 screen) const;  // tells playersPicked who stands there
+  void pickAt(Vec2 screen) const;  // passes the players at this point to playersPicked
   void RecvMove(const std::string& text);
   void ChangeBody(const std::string& uid, const std::string& model);
   void Delete(const std::string& uid);
   void DeleteAll();
-  std::string whereIs(const std::string& name) const;  // "3 -1", for whoever plays by commands
+  std::string whereIs(const std::string& name) const;  // "3 -1", for drives
   void onCreate() override;
 
  private:
   struct Remote {
     WalkData latest;
-    int order = 0;              // which model was asked for him
+    int order = 0;              // the number of the latest model request
     Ref<RemoteRoleCtrl> shown;  // null while it loads
   };
   void CreateI(const WalkData& record);

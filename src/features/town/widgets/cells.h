@@ -1,4 +1,4 @@
-// Small parts that screens of other features hold.
+// Small parts for the pages of other features.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/interface/widgets.h"
@@ -17,7 +17,7 @@ class CareerBtnManage : public Component {
   void onStart() override;
 };
 
-// How practised a player is in matched fights, career by career.
+// A player's experience in matched fights, by career.
 class ProficiencyCell : public Component {
  public:
   Ref<Image> img, careerWoedImg;
@@ -48,6 +48,6 @@ class ManorBuildingButton : public Component {
   void UpdateUI();
   void OnClickButton() { OnClickBtn(mbid); }
 };
-extern Question<int(int mbid)> manorBuildingLevel;  // 0: he has none
+extern Question<int(int mbid)> manorBuildingLevel;  // 0: not built
 
 }  // namespace town
