@@ -75,7 +75,7 @@ struct Node_BookGetNew : Node_Of<BtnFuncCellType::t图鉴武器图鉴> {
   bool GetSelfRed() override;
 };
 
-// Add the red dots of gems: below a slot's "gem", and below a piece's "ue_17_stone".
+// Add the gems' red dots below a slot's "gem", and below a piece's "ue_17_stone".
 extern Question<void(Node_Red& gem, HeroSlot slot)> addGemDotsOfSlot;
 extern Question<void(Node_Red& stone, int equipid)> addGemDotsOfPiece;
 

@@ -1,4 +1,4 @@
-// What most screens of equipment need.
+// Helpers for the screens of equipment.
 #pragma once
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
@@ -33,7 +33,7 @@ template <class... A> std::string marked(TextId textId, const A&... values) {  /
 
 inline void openOver(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
 void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero);
-void openGearOf(const Ref<User_pet>& hero);  // the page where the hero's equipment is changed
+void openGearOf(const Ref<User_pet>& hero);  // opens the page where the hero's equipment is changed
 void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
                     Callback<Ref<User_equip>, Ref<User_pet>, int> worn = {});
 void openResolve(const Ref<User_equip>& piece, Callback<> gone = {});

@@ -25,7 +25,7 @@ class ManorScienceHousePort : public Port {
   Technology technology(int tid) const;
   static int mostStar();  // the highest tier that the player's level opens
   std::string GetBuffs() const;
-  static std::string GetBuffs_Jason(const Json& records);  // of another player
+  static std::string GetBuffs_Jason(const Json& records);  // the buffs of another player's technologies
 };
 inline Ref<ManorScienceHousePort> science() { return port<ManorScienceHousePort>(); }
 

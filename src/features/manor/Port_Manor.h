@@ -68,7 +68,7 @@ class Port_Manor : public Port {
   Ref<User_homeland_goldore> userHomelandGoldore;  // each reply replaces this record and the next
   Ref<User_homeland_warehouse> userWareHouse;
   int64_t Refreshseason = 0;
-  bool IsTipMission = true;  // a paid refresh of tasks needs a yes
+  bool IsTipMission = true;  // ask before a paid refresh of tasks
 
   // --- the manor being visited, and whoever holds it or the player's own
   List<User_homeland> listOtherHomeland;
@@ -118,10 +118,10 @@ class Port_Manor : public Port {
   int GetPetOpenPos() const;
 
   // --- gold earned
-  int goldStock() const;         // in the warehouse
-  int goldStockInSteps() const;  // the same in whole steps of production
+  int goldStock() const;         // gold in the warehouse
+  int goldStockInSteps() const;  // gold in the warehouse, in whole steps of production
   int hallRate() const;          // gold a minute
-  int hallSeconds() const;       // since the last collection, as far as they count
+  int hallSeconds() const;       // seconds since the last collection, up to the hall's limit
   int hallGold() const { return userHomelandHall->total + hallSeconds() / 60 * hallRate(); }
   static int captiveGold(const User_homeland_cell& cell);
   static int64_t captivityEnd(const User_homeland_cell& cell);

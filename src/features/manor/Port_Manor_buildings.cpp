@@ -175,7 +175,7 @@ Ref<Base_homeland_forge_lv> Port_Manor::GetBaseForgeLVCur(int lv) const {
   return Base_homeland_forge_lv::table.first([&](const Base_homeland_forge_lv& row) { return row.lv == wanted; });
 }
 
-// Star 0: any.
+// The highest forge level, up to maxlv, that makes equipment of this type and star. star 0: any.
 static Ref<Base_homeland_forge_lv> highestForgeLevel(int maxlv, int type, int star) {
   Ref<Base_homeland_forge_lv> highest;
   for (const Ref<Base_homeland_forge_lv> row : Base_homeland_forge_lv::table.all())

@@ -20,7 +20,7 @@ inline std::string shortOf(double number) { return Func::NumAddUint(number); }
 inline void openOver(const std::string& popup, const Any& data = {}) { OpenUI(popup, {container(Layer::Front), data, true}); }
 std::string priceOf(const std::string& costs);     // each amount after its symbol
 std::string raidsLeft();                           // "Raids left: 5"
-std::string attemptsLeft(int ouid, int intoType);  // the same for this kind of fight; "": it isn't limited
+std::string attemptsLeft(int ouid, int intoType);  // such as "Raids left: 5"; "": this fight isn't limited
 void flyGained(const Json& reply, const Ref<Component>& from);
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
 
@@ -36,7 +36,7 @@ Ref<Base_pet> figureOf(int avatar);
 std::string buildingName(int hid);
 std::string nameAndLevel(const Base_homeland_lv& level);  // "Mint, level 3"
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
-void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
+void GoFight(int ouid, int intoType, int otherHost = 0);  // starts a raid with the current line-up
 bool mayFight(int ouid, int intoType, bool tell);         // attempts are left today, and the wagon has a crew
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
@@ -65,7 +65,7 @@ class ManorBuilding_ProCell : public UIDataController<ManorBuilding_ProCellVO> {
   void UpdateUI() override;
 };
 
-// Five places for heroes, or fewer.
+// Up to five places for heroes.
 class ManorLineup : public Component {
  public:
   std::vector<Ref<CommonCell>> cells;

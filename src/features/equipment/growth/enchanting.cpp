@@ -58,7 +58,7 @@ void StoneCell::hold() {
   feed();
 }
 
-// The piece may need only a part of the last stone. If stones are dear, the player is asked first.
+// The piece may need only a part of the last stone. If the waste is expensive, the player is asked first.
 void StoneCell::feed() {
   if (panel->isAni()) return;
   if (panel->isAtTop()) {
@@ -97,7 +97,7 @@ void StoneCell::report() {
   awaitAnswer(SocketServer::lastCall(), count);
 }
 
-// Waits for the answer. Whether it is a yes or a refusal, the records are right from then on.
+// Waits until the server has answered. Even after a refusal, the records are right from then on.
 void StoneCell::awaitAnswer(const std::string& call, int count) {
   if (SocketServer::unanswered(call))
     return after(

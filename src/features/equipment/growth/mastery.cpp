@@ -74,7 +74,7 @@ class EquipMasterController : public ViewController {
     const Ref<Given<List<User_equip>>> worn = GetPinelineData().as<Given<List<User_equip>>>();
     StrengeContent->SetData(worn ? worn->value : List<User_equip>());
     RefineContent->SetData(worn ? worn->value : List<User_equip>());
-    tabController->SetShowHide(1, false);  // nothing refines equipment yet
+    tabController->SetShowHide(1, false);  // hides "refine": the game doesn't have it yet
     tabController->OnSwitchTab(0);
   }
 };

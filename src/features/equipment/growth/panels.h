@@ -149,7 +149,7 @@ class EnchantPanelController : public WorkPanel {
   bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
   int lacks() const;  // experience up to the highest level
   void OnAddExp(int addexp);
-  void settle();  // shows the server's figures again, once nothing is under way
+  void settle();  // shows the server's figures again, unless something is still under way
 
  private:
   void showLevel();

@@ -1,4 +1,4 @@
-// The science house in its two forms: all tiers beside one technology, and one tier with a button on each card.
+// The library's two screens: all tiers beside one technology, and one tier with a button on each card.
 #include "data/stages/Port_copy.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/widgets.h"

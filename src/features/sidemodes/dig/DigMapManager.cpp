@@ -123,7 +123,7 @@ void DigMapManager::go(const Walk& walk) {
   arrive(walk.empty() ? CurrClickMap->vo->place : walk.front());
 }
 
-// The digger steps onto a door, but stops before anything else. On the way up or down, the figure faces the side of the next turn.
+// The digger steps onto a door, but stops before anything else. Walking up or down, the figure faces the side of the next turn.
 void DigMapManager::step(const Walk& walk, size_t next) {
   const size_t last = walk.size() - (CurrClickMap->vo->isNextDoor() ? 1 : 2);
   if (next > last) {

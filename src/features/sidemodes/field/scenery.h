@@ -21,7 +21,7 @@ class Diggings : public Box {
   };
   static constexpr int columns = 7;
   std::vector<Square> squares = std::vector<Square>(35);
-  Colour earth;  // in the present light
+  Colour earth;  // the earth's colour in the layer's light
   bool hasGems = false;
   void paint(Painter& to) override;
 

@@ -1,4 +1,4 @@
-// "Buy gold": the player exchanges rubies for gold. Each exchange of a day costs more and brings more.
+// "Buy gold": the player exchanges rubies for gold. Later exchanges of a day cost more and bring more.
 #pragma once
 #include "data/shops/goods.h"
 #include "framework/port.h"

@@ -24,7 +24,7 @@ class Port_Hunt : public Port {
   Stage GetUserHuntByOpen() const;
   Stage GetUserHuntByLast(int chapter) const;
   bool GetIsFightBychapter(int chapter) const;
-  bool hasFullBox(int chapter) const;  // a passed stage's box waits
+  bool hasFullBox(int chapter) const;  // a passed stage's box isn't collected yet
   static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
   bool isChapterLocked(const Base_experience_hunt& firstStage) const;
   int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // the row to which a list of them scrolls
