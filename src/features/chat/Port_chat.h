@@ -13,7 +13,7 @@ class Port_chat : public Port {
 
   Event<const ChatData&> onReceivedWorld, onReceivedSys, onReceivedGuild;
   Event<const ChatData&> onReceivedSysMain, onReceivedGuildMain;  // for the chat strip in town
-  Event<const ChatData&> onReceivedPrivate;                       // with the partner's name and channel
+  Event<const ChatData&> onReceivedPrivate;                       // the line has the partner's name and channel
   Event<const ChatData&> onReceivedHorn;                          // a world line sent with a horn
   Event<std::string> onReceivedFlower;
   Event<bool> onOpenChat;  // true: the window opens; false: it has closed

@@ -19,12 +19,12 @@ struct ChatData {
   int jump = 0;  // the kind of its link; 0: none
   bool isread = false;
   std::string uid = {};    // the sender of a private line
-  std::string prote = {};  // what its link leads to
+  std::string prote = {};  // the link's target
   bool isOld = false;      // from the history, not said just now
 };
 
 struct ChatAllMsgData {
-  ChatMsgType chatMsy;  // its channel
+  ChatMsgType chatMsy;  // the channel, for the mixed list
   ChatData chatData;
 };
 
@@ -46,7 +46,7 @@ struct ChatUserPrivateData : Object {
   void UpdateRead() { isCheck = seen; }
 
   std::string name, lv, vip, channel, dressid;
-  int state = 0;  // 0: away
+  int state = 0;  // 0: offline
   int pet = 0;    // the partner's avatar
   int phase = 1;
   std::vector<ChatData> chatData;

@@ -52,7 +52,7 @@ class ColumnOrder {
 
 // The data for the page that chooses an emblem.
 struct GuildCreate_ChangIconVo : Object {
-  Ref<Base_guildIcon> baseData;  // marked at first
+  Ref<Base_guildIcon> baseData;  // the one that is marked at first
   Callback<Ref<Base_guildIcon>> _acOk;
 };
 void chooseEmblem(Ref<Base_guildIcon> marked, Callback<Ref<Base_guildIcon>> chosen);

@@ -60,7 +60,7 @@ void GuildStatueRole::paint(Painter& to) {
   to.now.light = stuff.colour;
   to.draw(guardian, place, Colour(0x000000, stuff.cover));
   to.now.light = before.light;
-  to.now.grey = to.now.add = true;  // polish
+  to.now.grey = to.now.add = true;  // a polished shine
   to.draw(guardian, place, Colour(0xFFFFFF, .42f));
   to.now = before;
   if (below) {

@@ -12,7 +12,7 @@ class ChatWorldScroll : public Component {
   Ref<Text> txtName, txtContent;
   Ref<Scroll> rectContent;
   float scrollTime = 5;  // seconds for each row
-  int scrollNum = 0;     // still to come
+  int scrollNum = 0;     // rows still to come
   bool isHorn = false, isHide = false;
 
   static void Open();

@@ -42,7 +42,7 @@ class ChatPrivate : public Component {
   void onLate() override;
 
  private:
-  void SendMsg(ChatData line);  // into the list of its channel
+  void SendMsg(ChatData line);  // adds it to its channel's list
   void addPartner(const std::string& channel);
   Ref<ChatPrivateName> nameOf(std::string_view channel) const;
   void SetNoChat();

@@ -123,7 +123,7 @@ class GuildEnemyController : public UIViewController<> {
     setPart(serCurBlood, float(lifeOf(curIndex)) / 100, text(lifeOf(curIndex)) + "%");
     setText(txt_fight_number, say("Popups/attempts", attemptsLeft()));
     show(btnSweep, ownGuildBoss() && ownGuildBoss()->countFirst > 0);
-    obj_fight->showBoxes();  // another member's attack may have opened one
+    obj_fight->showBoxes();  // another member's attack may have unlocked a box
   }
   void OnClickBtnHero(int index) {
     if (isLocked(index)) return tip()->ViewSys(say("Guild/bossBeforeFirst"));

@@ -28,7 +28,7 @@ DESCRIBE("zelq.ui.guild.GuildDevoteCell", GuildDevoteCell, void, imgKind, conten
 
 class GuildSign : public UIViewController<> {
  public:
-  std::vector<Ref<GuildDevoteCell>> ways;  // the common one, the sumptuous one
+  std::vector<Ref<GuildDevoteCell>> ways;  // the common way and the sumptuous one
   Ref<ChestBar> sliderBoxsController;
   Ref<Text> txtCount;
 

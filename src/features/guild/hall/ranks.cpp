@@ -5,7 +5,7 @@
 namespace guild {
 namespace {
 
-// By level and devotion.
+// Guilds by level and devotion.
 class GuildRank : public UIViewController<> {
  public:
   Ref<Standings> ranks;
@@ -26,7 +26,7 @@ class GuildRank : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.guild.GuildRank", GuildRank, ViewController, ranks);
 
-// By their members' power, or by level.
+// Guilds by their members' power, or by level.
 class GuildRankLvFight : public UIViewController<> {
  public:
   Ref<TabController> tabController;

@@ -144,11 +144,11 @@ class Guild_List : public DataListController<Guild_ListCell> {
     onClickSearchClear();
     every(1, &Guild_List::updataTime, 0);
   }
-  void renew() override {  // the reply lists all applications that still wait
+  void renew() override {  // the reply lists all pending applications
     api(this, "Guild.open", {{"idstr", ""}}, [this](const Json& reply) {
       guilds()->DeleteMyApply();
       guilds()->LoadUserApply(reply["user_guild_apply"]);
-      for (const Ref<User_guild> each : guilds()->userGuildList)  // one may have been founded meanwhile
+      for (const Ref<User_guild> each : guilds()->userGuildList)  // adds guilds founded meanwhile
         if (!btnSearchClear->object().activeSelf() && !std::ranges::count(dataList, each)) dataList.push_back(each);
       applied(false);
     });

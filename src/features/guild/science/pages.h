@@ -54,7 +54,7 @@ class GuildAdditionController : public Component {
   void SetMainPanelInfo();
   void SetCellPanelInfo(const Base_guild_science_person& science);
   void showNext(int lv, const std::string& price, int coreNeeded);
-  std::optional<int> chosen;  // a place among the sciences, or the core
+  std::optional<int> chosen;  // an index into the sciences, or `core`
   std::string obstacle;       // why the chosen one can't be raised; empty: it can
 };
 

@@ -80,8 +80,8 @@ class GuildStatue : public UIViewController<> {
  public:
   Ref<GuildStatueRole> guildStatueRole;
   Ref<Text> txtQualityL, txtQualityR, txtInfo, txtForgeNum;
-  std::vector<Ref<GuildStatueStartCell>> guildStatueStart;  // around the statue while it is built
-  Ref<TableView> guildStatueEnd;                            // at its foot once it is finished
+  std::vector<Ref<GuildStatueStartCell>> guildStatueStart;  // the parts, around the statue while it is built
+  Ref<TableView> guildStatueEnd;                            // the boxes, at its foot once it is finished
 
   void onCreate() override {
     UIViewController::onCreate();
@@ -276,7 +276,7 @@ class GuildStatueAwardCell : public Component {
   Ref<GuildStatueRole> imgStatue;
   Ref<Text> txtQuality, txtInfo;
   Ref<TitledPrize> boxes;
-  Ref<Image> imgArrow;  // to the next grade
+  Ref<Image> imgArrow;  // points to the next grade
   Ref<SceneObject> imgCur;
 
   void SetData(const Json& grade, bool isLast) {

@@ -7,14 +7,14 @@ struct GuildStatueData : Object {
   std::string cast_time_text, show_time_text;
   int quality = 1, next_quality = 1, cast_time_end = 0, show_time_end = 0;
   std::string awards;         // for each stone
-  std::vector<int> cast_num;  // what a stone adds, by how well it is struck
+  std::vector<int> cast_num;  // what a stone adds, depending on the strike
   bool isfull = false;
 };
 
 struct GuildStatuePartData : Object {
   std::string name, pic, forge_awards;
   int type = 0, cur = 0, max = 0, box_get = 0, part_quality = 1;
-  bool iscast = false;  // it still takes stones
+  bool iscast = false;  // whether it still takes stones
 };
 
 // A box at the foot of the finished statue.

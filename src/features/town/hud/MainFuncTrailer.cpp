@@ -38,7 +38,7 @@ template <class Rule> static Rows announced(Rule rule) {
   return rows;
 }
 
-// Returns what the nearest main mission opens, leaving out missions that open nothing. lv 0: whatever level it needs.
+// Finds the nearest main mission that opens any function, and returns these functions. lv 0: whatever level they need.
 static Rows ofNextMission(int openType, int lv) {
   const std::vector<std::string> marker = split(loadedPlayer()->mid.empty() ? "" : loadedPlayer()->mid[0], '|');
   if (marker.size() < 2) return {};

@@ -8,10 +8,10 @@ namespace town {
 class MainFuncTrailer : public Component {
  public:
   using Rows = std::vector<Ref<Base_openFunc>>;
-  static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: if none opens at this level, those of the next level that has any
+  static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: if nothing opens at this level, takes the next one
   static Rows OpenListNextLv(bool isLvAdd);
-  static Rows OpenListNextLvV2(int totaNum);  // of the next five stages, levels and missions
-  static Rows OpenList();                     // missions count at any level
+  static Rows OpenListNextLvV2(int totaNum);  // from the next five stages, levels and missions
+  static Rows OpenList();                     // with missions of any level
 
   bool isMainMissionUI = true;
   Ref<Image> imgIcon;

@@ -13,7 +13,7 @@ class MainMenuNpcTalkBtn : public Component {
   static void hush(bool on);                            // hides the button during a talk
   Ref<Button> btnTalk;
   Ref<Text> txtName;
-  Ref<Base_npc> npc;  // the one nearby
+  Ref<Base_npc> npc;  // the NPC nearby
   void onClickNpcTalk();
   void onCreate() override {
     instance = this;

@@ -47,7 +47,7 @@ class LocalRoleCreater : public Component {
     int nid;  // 0: none
     Callback<> arrived;
   };
-  static inline Errand errand{};  // outlives the map
+  static inline Errand errand{};  // kept when the map changes
 
  private:
   void CreateHero();

@@ -33,7 +33,7 @@ class Town_PetAI : public Component {
   float curContinueTime = 0;
 };
 
-// The heroes of the player's line-up.
+// Shows the heroes of the player's line-up.
 class LineupAtLeisure : public Component {
  public:
   void follow(const std::string& lineUp);  // replaces the heroes if the line-up has changed

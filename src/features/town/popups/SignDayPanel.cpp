@@ -1,4 +1,4 @@
-// The weekly sign-in: a gift for each day on which the player signs, and twice as much for some.
+// The weekly sign-in: a gift for each day on which the player signs, doubled on some days.
 #include <algorithm>
 
 #include "data/player/UserPort.h"

@@ -8,9 +8,9 @@ namespace town {
 struct TipMenuData : Object {
   std::string uid;
   Ref<SceneObject> positionTranform;       // what was tapped: the menu opens beside it
-  bool isLeftPivot = true;                 // at its right
-  Callback<> clickEnterCb;                 // before a chat or flowers begin
-  Callback<> sendFlowerCb, privateChatCb;  // when those close
+  bool isLeftPivot = true;                 // to the right of it
+  Callback<> clickEnterCb;                 // called before the chat or the flowers open
+  Callback<> sendFlowerCb, privateChatCb;  // called when the flowers or the chat close
 };
 
 // Answered by friends and chat.

@@ -60,14 +60,14 @@ class TipLanguage : public UIViewController<> {
     tip()->ViewAnswer(say("Town/askLanguage"), {this, [this] {
                                                   view->Close();
                                                   GlobalData::I()->currentLanguage(chosen);
-                                                  initLoadTip();  // the loading screen comes first
+                                                  initLoadTip();  // the loading screen needs its new texts at once
                                                   LocalRoleCreater::SavePos(true);
                                                   KestruneSDK::Instance()->logout(true);
                                                 }});
   }
 
  private:
-  std::vector<int> listVo;  // places in languages
+  std::vector<int> listVo;  // indices into `languages`
   LanguageType chosen = LanguageType::None;
 };
 

@@ -54,7 +54,7 @@ class GulfTreasure : public Component {
     tip()->ViewAnswer(say("Gulf/buyRain", port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
-    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // the server tells everybody here
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // the server tells all players in the gulf
   }
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
