@@ -48,7 +48,6 @@ struct EquipInfoData : Object {
   Callback<Ref<EquipInfoData>> OnClickDress, OnClickReplace, OnClickUnDress, OnClickResolve, OnClickStrong;  // set by the host
 };
 
-// Opens "HeroEquipSkillInfo".
 struct HeroEquipSkillInfoVo : Object {
   explicit HeroEquipSkillInfoVo(Ref<User_equip> ue = {}) : ue(std::move(ue)) {}
   Ref<User_equip> ue;

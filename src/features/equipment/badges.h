@@ -9,7 +9,6 @@
 
 namespace equipment {
 
-// A red dot about one piece.
 template <BtnFuncCellType function> struct Node_OfPiece : Node_Of<function> {
   Node_OfPiece(std::string name, int equipid) : Node_Of<function>(std::move(name)), equipid(equipid) {}
   const int equipid;

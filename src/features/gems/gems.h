@@ -39,7 +39,6 @@ struct EquipStonesComposeVo {
   Ref<EquipStoneComposeOpenVo> data;
 };
 
-// Opens "EquipStonesCompose".
 struct EquipStonesComposeListVo : Object {
   std::vector<EquipStonesComposeVo> listData;
   void AddData(int openType, Ref<EquipStoneComposeOpenVo> data) { listData.push_back({openType, std::move(data)}); }

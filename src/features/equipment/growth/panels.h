@@ -211,7 +211,6 @@ class EquipWashPanel : public WorkPanel {
   int lockMoney = 0, washMoney = 0, washGold = 0;
 };
 
-// Opens "EquipUpLvSucceed".
 struct EquipUpLvSucceedVo : Object {
   Ref<User_equip> user_equip_pre, user_equip;
   Json json;  // the reply

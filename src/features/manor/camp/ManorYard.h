@@ -28,7 +28,6 @@ class ManorYard : public Component {
   void SetHero(const User_homeland_camp& camp);
 };
 
-// Information about one defence.
 class ManorMilitaryHomeInfo : public Component {
  public:
   Ref<Image> imgHead;

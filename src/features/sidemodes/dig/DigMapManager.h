@@ -6,7 +6,6 @@
 
 namespace sidemodes {
 
-// Opens "TipDigFight".
 struct TipDigFightVO : Object {
   explicit TipDigFightVO(Ref<Dig_MapCellVO> boss) : data(std::move(boss)) {}
   Ref<Dig_MapCellVO> data;

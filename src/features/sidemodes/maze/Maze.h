@@ -10,7 +10,6 @@ class MazeDoor_Cell;
 class MazeBuffCell;
 class Masonry;
 
-// Opens "MazeBuy".
 struct MazeBuyVO : Object {
   Ref<Base_maze_shop> offer;
   int index = 0;  // of its door
