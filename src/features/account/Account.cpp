@@ -1,4 +1,4 @@
-// The account's page: a guest gives his account a name; a mobile number is linked or let go; the password is changed or asked for.
+// The account page: a guest chooses an account name; a mobile number is linked or unlinked; the password is changed or reset.
 #include "features/account/CheckedField.h"
 #include "login/forms.h"
 #include "services/Language.h"
@@ -24,7 +24,7 @@ class Account : public ViewController {
     checkForgotten();
     checkChange();
     checkMobile(inputsRegister2);
-    checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
+    checkMobile(boundMobileInputs);  // one links a number, the other unlinks it
     wantsPassword(inputsRegister2, 2, leastPassword, "Account/tooShort", "Account/differ");
     needs("OnClickAccountRegister", this, &Account::mayName);
     needs("OnClickAccountRegister2", this, &Account::mayLink);
@@ -67,7 +67,7 @@ class Account : public ViewController {
     field->input->onEnd.add(this, [field, check] { check(*field); });
   }
   void wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs);
-  // He reads how it ended, also if he has left the page by then.
+  // Reports the result to the player, even if the page is closed by then.
   SDK::Done then(TextId told, std::function<void(Account&)> change) {
     return {forever(), [page = Ref<Account>(this), told, change] {
               if (page) change(*page);
@@ -85,7 +85,7 @@ DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inpu
          OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd, OnClickSendVarificationCode,
          OnClickSendVarificationCode2, OnClickSendVarificationCode3);
 
-// What the account has stands in its field for good.
+// Shows a value that the account already has, and locks its field. If there is none, empties the field.
 void fix(const Ref<CheckedField>& field, bool isFixed, const std::string& value, TextId whenFixed, TextId whenFree) {
   field->input->text = isFixed ? value : "";
   setInteractable(field->input, !isFixed);
@@ -118,7 +118,7 @@ void Account::updateUI() {
   tabController->SetShowHide(2, !SDK::isVisitor);
 }
 
-// --- each field, when it is left
+// --- checks when a field is left
 
 void Account::wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs) {
   onLeaving(form[at], [=](CheckedField& field) { field.demand(field.length() >= least, say(tooShort)); });
@@ -139,7 +139,7 @@ void Account::checkNaming() {
   });
 }
 
-// Also if he has left the page by then. A guest's goes with the name that he chooses.
+// Links the mail address, even if the page is closed by then. A guest's address is sent with the chosen account name.
 void Account::keepEmail(const Ref<CheckedField>& field) {
   const Reply refused{forever(), [field, marks = field->fails(say("Account/notChecked"))](const Json& reply) {
                         field ? marks(reply) : tellsWhy(forever())(reply);
@@ -154,7 +154,7 @@ void Account::keepEmail(const Ref<CheckedField>& field) {
       refused);
 }
 
-// Here a name that is taken is the good answer.
+// Here the name must be taken, as the account has to exist.
 void Account::checkForgotten() {
   onLeaving(inputsForgetPwd[0], [](CheckedField& name) {
     if (!name.demand(name.length() >= leastAccount, say("Account/nameTooShort"))) return;
@@ -192,7 +192,7 @@ void Account::OnClickAccountRegister() {
                   tellsWhy(forever()));
 }
 
-// The password that a guest may choose here takes the place of the made-up one, also if he has left the page by then.
+// A guest may also choose a password here. It replaces the generated one, even if the page is closed by then.
 bool Account::mayLink(bool tell) const {
   const std::string wanted = inputsRegister2[2]->text();
   if (!Func::isMobile(inputsRegister2[0]->text())) return unmet(tell, "Mobile/noNumber");

@@ -12,7 +12,7 @@ void CheckedField::onCreate() {
   setText(caption, term(label));
   input->secret = secret;
   input->hint = "";
-  input->onChange.add(this, [this] { tell(none); });  // what was said is of what stood there before
+  input->onChange.add(this, [this] { tell(none); });  // the old message was about the old text
 }
 
 void CheckedField::tell(Mark status, const std::string& line) {

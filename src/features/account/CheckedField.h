@@ -8,7 +8,7 @@ namespace account {
 class CheckedField : public Component {
  public:
   enum Mark { passed, failed, checking, none };
-  std::string label;  // a text's name
+  std::string label;  // name of the caption's text
   bool secret = false;
   Ref<Text> caption, reminder;
   Ref<InputField> input;
@@ -17,15 +17,15 @@ class CheckedField : public Component {
   const std::string& text() const { return input->text; }
   int length() const { return len16(text()); }
   void tell(Mark status, const std::string& line = "");
-  bool demand(bool good, const std::string& otherwise);  // a rule of our own: marks the field, and tells whether it holds
-  SDK::Done passes(const std::string& line);             // for the service's answers
+  bool demand(bool good, const std::string& otherwise);  // marks the field as passed or failed, and returns `good`
+  SDK::Done passes(const std::string& line);             // for requests to the account service: the reply marks the field
   Reply fails(const std::string& withoutReason);
   void onCreate() override;
 };
 using Form = std::vector<Ref<CheckedField>>;
-void checkMobile(const Form& form);  // its first fields, a number and the code that was sent to it, each when it is left
+void checkMobile(const Form& form);  // checks the first two fields when they are left: a number, and the code sent to it
 
-std::string storedAccount();  // the one in use, with which the service lets him change it
+std::string storedAccount();  // name and password in use; the service asks for them before any change
 std::string storedPassword();
 Reply tellsWhy(Object* owner);
 

@@ -44,7 +44,7 @@ class BoundMobile : public ViewController {
 DESCRIBE("BoundMobile", BoundMobile, ViewController, boundMobileInputs, btnCode, OnClickSendVarificationCodeBoundMobile,
          OnClickBoundMobile);
 
-// Who declines is asked once more, and then leaves the game.
+// If the player declines, it asks once more, then ends the game.
 class TipAgreement : public UIViewController<Callback<>> {
  public:
   Ref<Text> txtAgreement;
@@ -71,7 +71,7 @@ class TipAgreement : public UIViewController<Callback<>> {
     show(tip2, true);
   }
   void OnClickCancel() { quitGame(); }
-  void OnClickBack() {}  // he has to answer
+  void OnClickBack() {}  // the player has to answer
 };
 DESCRIBE("zelq.ui.agreement.TipAgreement", TipAgreement, ViewController, txtAgreement, tip1, tip2, OnClickEnter, OnClickCancelTip1,
          OnClickAgreementTip2, OnClickCancel, OnClickBack);

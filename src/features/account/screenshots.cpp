@@ -13,13 +13,13 @@ void ShotScreen::Click() {
   run(capture());
 }
 
-// The button only fades: hidden, it would end this routine.
+// Makes the button transparent. Hiding it would end this routine.
 Routine ShotScreen::capture() {
   constexpr int margin = 20;
   if (btnShare) btnShare->alpha = 0;
   co_await frame(Phase::end);
   Bitmap picture = display->painter.shot();
-  const std::string translated = watermark + "-" + termLanguage();  // as a mark has words in it
+  const std::string translated = watermark + "-" + termLanguage();  // the watermark contains words
   if (const Bitmap mark = TextureToTexture2D(pictures().has(translated) ? translated : watermark)) {
     if (foffsetY == -1) foffsetY = picture.h - mark.h - margin;
     AddWatermark(picture, mark, foffsetX + margin, foffsetY);
@@ -32,7 +32,7 @@ Routine ShotScreen::capture() {
   EventShotEnd();
 }
 
-// A fifth of the screen wide, however fine the picture is.
+// Returns the picture, resized to a fifth of the screen's width.
 Bitmap ShotScreen::TextureToTexture2D(const std::string& picture) {
   const Bitmap whole = picture.empty() ? Bitmap() : decode(pictureBytes(picture));
   if (!whole) return {};

@@ -1,15 +1,15 @@
-// Pictures of the screen, for the player to show to others. They go into his folder.
+// Screenshots for the player to share. They are saved in the player's folder.
 #pragma once
 #include "engine/interface/widgets.h"
 
 namespace account {
 
-// Beside a share button, which isn't on the picture.
+// Takes a screenshot, without the share button beside it.
 class ShotScreen : public Component {
  public:
   std::string watermark;  // a picture, for the upper right corner
   Ref<Button> btnShare;
-  int foffsetX = 0, foffsetY = -1;  // from the right edge; its lowest row, from the bottom. -1: just below the top
+  int foffsetX = 0, foffsetY = -1;  // the watermark's distance from the right and the bottom; -1: just below the top
   Event<> EventShotStart, EventShotEnd;
 
   void Click();

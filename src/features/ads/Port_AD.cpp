@@ -32,7 +32,7 @@ void ModelADVo::afterRead(const Json& from) {
   if (from.has("open")) open = from["open"] == 1;
 }
 
-// --- what the server tells
+// --- data from the server
 
 void Port_AD::LoadADData(const Json& models) {
   if (const Json* global = models.find("global")) {
@@ -81,7 +81,7 @@ static Json grantParameters(const Callback<Json&>& own, const char* key, const J
   return parameters;
 }
 
-// The grant is asked for when the film was seen, and again while its maker is silent: whoever began it hears of a refusal all the same.
+// Returns what the caller does after a refusal. The reward is requested only after the ad, and perhaps several times: each needs it.
 static ErrorReply whoeverAsks() { return Asking::latest ? Asking::latest->orElse : ErrorReply(); }
 
 void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData,
@@ -105,7 +105,7 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
     const Asking watched{.insists = true, .orElse = refused};
     ADSadEnd(grantParameters(DoJsonData, "oid", oid), {this, [this, callBack](const Json& reply) { AddSeeADNum(true), callBack(reply); }});
   };
-  // A request that this one replaces lets go of the screen first.
+  // This ends an older ad request, which unblocks the screen. So the screen is blocked only afterwards.
   AdManager::I()->ShowRewardedAd(vo->GetJsonParam(), {this, ended}, {forever(), [] { hideLoading(), TipPort::ViewUnblock(); }});
   guard = {true, now};
   showLoading(1);
@@ -119,7 +119,7 @@ void Port_AD::ADSadEnd(const Json& parameters, Reply callBack) {
   });
 }
 
-// The ad's maker hasn't yet told the server that it was seen.
+// The ad network hasn't confirmed the view to the server yet: shows a countdown, then asks again.
 void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply callBack, ErrorReply refused) {
   const auto dialog = make<TipDialogVo>();
   dialog->content = order["msg"].text();
@@ -199,7 +199,7 @@ void Port_AD::OnClickCloseTipBuyAD() { prefs().set(silenceKey(), text(Func::GetS
 static const LoginPopup cardReminder{
     "MonthCard", [] { return port<Port_AD>() && port<Port_AD>()->IsTipBuyMthCard(false) && port<Port_AD>()->TipGoBuyMthCard(); }};
 
-// --- what the lower floors ask
+// --- answers for the lower floors
 
 static const Answer answersAds[]{
     {sparedAds, [] { return port<recharge::ChargeCardPort>()->holdsMonthCard(); }},

@@ -1,6 +1,6 @@
-// Rewarded ads: what each feature's ad gives, how many a day, and the grant once one was seen.
+// Rewarded ads: what each feature's ad gives, how many a day, and the request for the reward.
 //   port<ads::Port_AD>()->SeeAD(ads::ModelADType::SPEED_UP, isTicket, {this, &X::granted}, {this, [](Json& ask) { ask.set("id", 3); }});
-// The world gives the prize in "after ADS.granted", by model.name.
+// The server gives the reward in "after ADS.granted", by model.name.
 #pragma once
 #include <map>
 
@@ -21,7 +21,7 @@ struct ModelADVo : Object {
   int id = 0, max = 0, needAd = 0;
   int time = 0;   // seconds between two views
   int num = 0;    // views left
-  int ratio = 0;  // what it multiplies an award by
+  int ratio = 0;  // multiplies the award
   bool open = true;
   std::string awards, sdkid, txt, param, pic;
   void afterRead(const Json& from);
@@ -45,8 +45,8 @@ class Port_AD : public Port {
  public:
   static constexpr const char* ticket = "i_1046";
   bool open = false;
-  int maxWatch = 30, numWatchD = 0;  // a day, and today
-  int eachTip = 10;                  // views after which the month card is recommended
+  int maxWatch = 30, numWatchD = 0;  // ads a day, and those seen today
+  int eachTip = 10;                  // ads after which the month card is recommended
   std::vector<Ref<ModelADSDKVo>> ListSdkVo;
 
   void LoadADData(const Json& models);
@@ -55,19 +55,19 @@ class Port_AD : public Port {
   Ref<ModelADVo> GetModeAdVo(std::string_view name) const;
   int GetModeAdVo_ID(std::string_view name) const { return GetModeAdVo(name) ? GetModeAdVo(name)->id : 0; }
   bool IsOpen(std::string_view name) const { return GetModeAdVo(name) && GetModeAdVo(name)->open; }
-  // Neither its own count of the day nor that of all is spent.
+  // Returns whether the player may see another ad today: of this model, and at all. tell: shows why not.
   bool mayWatch(const Ref<ModelADVo>& model, bool tell) const;
   bool mayWatch(std::string_view name, bool tell) const { return mayWatch(GetModeAdVo(name), tell); }
   ADClickData& GetClickData(const std::string& model) { return dicSaw[model]; }
 
-  // DoJsonData adds the feature's own parameters to the grant. adFail is told instead of the player.
+  // DoJsonData adds the feature's own parameters to the request for the reward. adFail replaces the message to the player.
   void SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData = {},
              Callback<const std::string&> adFail = {});
   void ADSadEnd(const Json& parameters, Reply callBack);
-  int GetADNextSeeTime(const std::string& model) const;  // -1: at once
+  int GetADNextSeeTime(const std::string& model) const;  // time of the next ad; -1: now
   void SaveADSeeTime(const std::string& model);
 
-  // --- who watches much is reminded of the month card
+  // --- after many ads, a reminder of the month card
   int AddSeeADNum(bool isAdd);
   bool IsTipBuyMthCard(bool isTipOver);
   bool TipGoBuyMthCard();

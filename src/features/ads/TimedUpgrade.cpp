@@ -33,7 +33,7 @@ void settleUpgrade(const UpgradeJob& job) {
   api(job.settle, job.settleWith, job.changed);
 }
 
-// The end is told until the server agrees, whose clock may be a little behind.
+// Reports the end every second until the server agrees, as its clock may be a little behind.
 bool TimedUpgrade::follow(UpgradeJob to) {
   job = std::move(to);
   show(Ref<Component>(this), job.endsAt != 0);
@@ -76,7 +76,7 @@ void TimedUpgrade::CB_OnCLickSeeAD(bool useTicket, Callback<int64_t> tellDialog)
 
 void TimedUpgrade::cut(const Json& reply) {
   tip()->ViewSys(say("Ads/spedUp"));
-  const Reply changed = job.changed;  // it may hand over another job
+  const Reply changed = job.changed;  // a copy, as the call may replace the job
   changed(reply);
 }
 

@@ -1,7 +1,7 @@
 // Work that takes time and can be cut short by rubies or an ad: a building of the manor or of the world map, a piece in the forge.
 //   Ref<ads::TimedUpgrade> objTimeCD;
 //   const bool busy = objTimeCD->follow({.type = 0, .id = sid, .endsAt = end, .settle = "Siege.judgeEnd", .changed = {this, &X::redraw}});
-// The world's side of it is rules/upgrades.yaml.
+// The server's part is rules/upgrades.yaml.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "net/api.h"
@@ -11,10 +11,10 @@ namespace ads {
 struct AD_TimeSpeed_VO {
   int64_t timeCur = 0;  // when it ends; below 1: never
   Callback<> CB_TimeEnd = {}, CB_OnCLick = {};
-  bool isTimeEndStopCB = true;  // else the end is told each second
+  bool isTimeEndStopCB = true;  // false: the end is reported every second
 };
 
-// Counts down by the server's clock, and tells its owner of a tap and of the end.
+// Counts down by the server's clock, and reports taps and the end to its owner.
 class AD_TimeSpeed : public Component {
  public:
   Ref<Text> txtTimeCD, txtSpeed;
@@ -37,17 +37,17 @@ class AD_TimeSpeed : public Component {
 struct UpgradeJob {
   enum { onWorldMap, inManor };
   int type = inManor, id = 0;
-  int64_t endsAt = 0;                             // 0: nobody works on it
-  std::string name = {};                          // those who watch one building under one name ask once a second between them
+  int64_t endsAt = 0;                             // 0: no work is under way
+  std::string name = {};                          // countdowns of the same name together send at most one request a second
   const char* settle = "Homeland.judgeUpingEnd";  // the request that turns finished work into a level
   Json settleWith = {};
-  Reply changed = {};  // it was settled or cut: its owner draws again, and so calls follow()
+  Reply changed = {};  // runs after the work was settled or sped up; the owner then calls follow() again
 };
 
 // The countdown of such a job, with the dialog and the requests that belong to it.
 class TimedUpgrade : public AD_TimeSpeed {
  public:
-  bool follow(UpgradeJob to);  // true, and shown, until the job is settled
+  bool follow(UpgradeJob to);  // shows the countdown, and returns true, until the job is settled
 
  private:
   void CB_EndTime();
@@ -59,6 +59,6 @@ class TimedUpgrade : public AD_TimeSpeed {
   UpgradeJob job;
 };
 
-void settleUpgrade(const UpgradeJob& job);  // for whoever watches without a countdown
+void settleUpgrade(const UpgradeJob& job);  // for jobs without a countdown on the screen
 
 }  // namespace ads

@@ -43,7 +43,7 @@ class TipSkillVideo : public UIViewController<TipVideoVO> {
     film = videoPlay->object().getOrAdd<VideoPlayerController>();
     play();
   }
-  void onUpdate() override {  // again and again, as it ends in the dark
+  void onUpdate() override {  // repeats the film, which ends in black
     if (film && !film->isPlaying && film->player()->isOver()) play();
   }
   void OnClickClose() {

@@ -159,7 +159,7 @@ List<User_artifact_wish_log> Port_Artifact::GetUserArtifactWishByAid(int aid) co
   return found;
 }
 
-// Asked for one artifact, any wish of it answers, running or over.
+// Returns a running or, with isOver, a finished wish. For a single artifact it returns any wish, running or finished.
 Ref<User_artifact_wish_log> Port_Artifact::findWish(int aid, bool isOver) const {
   for (const Ref<User_artifact_wish_log> log : listUserArtifactWishLog) {
     if (!log->BaseData()) continue;

@@ -7,7 +7,7 @@
 #include "data/stats/Property.h"
 #include "framework/port.h"
 
-// What an artifact gives.
+// What artifacts add to the stats of the main role and of all other heroes.
 struct StatPair {
   Property role, heroes;
   void add(const std::string& ofRole, const std::string& ofHeroes);
@@ -37,7 +37,7 @@ class Port_Artifact : public Port {
   static PointState StateOf(const User_artifact& ua, int point);
   static Ref<Base_artifact_spec> SelectFirstBase(int id) { return Base_artifact_spec::table.find(id); }
   static Ref<Base_artifact_upgrade> NextGrade(const User_artifact& ua);
-  static Ref<Base_artifact_star_upgrade> Star(const User_artifact& ua, int index);  // of its grade, from 0
+  static Ref<Base_artifact_star_upgrade> Star(const User_artifact& ua, int index);  // index: from 0, within the grade
   static int GetActivityNum(const User_artifact& ua);
   int GetActivityNum(int aid) const;
   int GetArtifactSpecNum(int tipType) const;
@@ -50,15 +50,15 @@ class Port_Artifact : public Port {
   bool IsArtifactDiskRed(int aid) const;
   bool IsArtifactDiskRed() const;
 
-  // --- its soul
+  // --- soul
   static List<Base_artifact_soul> SelectBaseSouls(int aid);
   static Ref<Base_artifact_soul> SelectFirstBaseSoul(int aid, int slv);
   static Ref<Base_artifact_soul> SelectFirstBaseSoulSp(int aid, float sp);  // the first with a higher factor
-  static bool IsCheckSoulMax(float rate);                                   // he has so many per cent of what he can hold
+  static bool IsCheckSoulMax(float rate);  // the player holds at least `rate` per cent of the possible soul points
   static bool IsCheckSoulSave();
   bool IsSoulActived(int aid) const { return GetActivityNum(aid) > 7; }
-  bool IsChectSoulLvMax(int aid) const;  // true while there is a higher level
-  bool TakesSoul() const;                // one of his artifacts can still be fed
+  bool IsChectSoulLvMax(int aid) const;  // true if there is a higher level
+  bool TakesSoul() const;                // at least one artifact can still be fed
 
   // --- wishes
   static std::vector<Ref<Base_artifact_wish>> WishesOf(int aid);

@@ -80,7 +80,7 @@ StatPair Port_Artifact::GetUpgradeProperty(const User_artifact& ua) {
   return sum;
 }
 
-// kept: where the sum is remembered, if anywhere
+// kept: where the sum is cached; null: nowhere
 static StatPair sumOver(const List<User_artifact>& list, StatPair (*bonus)(const User_artifact&), std::optional<StatPair>* kept) {
   if (kept && *kept) return **kept;
   StatPair sum;

@@ -1,4 +1,4 @@
-// The artifacts turn on a carousel at the left; the one in front is worked on at the right.
+// A carousel of artifacts on the left. On the right, the tabs of the one in front.
 #include <cmath>
 #include <numbers>
 
@@ -9,7 +9,7 @@
 namespace superequip {
 namespace {
 
-// Its story and all that it gives, or how it is won.
+// The artifact's story and all its bonuses or, if the player doesn't have it, how to get it.
 class SuperEquipPropertyInfo : public Component {
  public:
   Ref<Text> txtInfo, txtInfoY, txtRole, txtHeroes;
@@ -138,7 +138,7 @@ class SuperEquipController : public UIViewController<> {
     }
   }
 
-  // On a ring that is seen from above its front: the nearer, the lower and larger.
+  // Places the artifacts on a ring seen from above: nearer ones are lower and larger.
   void placeSlots() {
     for (int slot = 0; slot < slots; ++slot) {
       const float angle = (float(slot) - turned) * 2 * std::numbers::pi_v<float> / slots, near = std::cos(angle);
@@ -165,7 +165,7 @@ class SuperEquipController : public UIViewController<> {
   }
 
   static bool hasWishNews(const User_artifact& ua) {
-    // Until the last one is collected, there is nothing to wish for, whichever artifact made it.
+    // No wish can start until the finished one is collected, whichever artifact made it.
     if (const Ref<User_artifact_wish_log> over = artifacts()->GetUserArtifactWishOnWished()) return over->BaseData()->aid == ua.aid;
     return !artifacts()->GetUserArtifactWishOnWishing() && artifacts()->IsCanWish(ua);
   }
@@ -182,7 +182,7 @@ class SuperEquipController : public UIViewController<> {
   }
 
   int turns = 0;     // quarter turns to the right, in all
-  float turned = 0;  // how far the carousel has followed them
+  float turned = 0;  // follows `turns` smoothly
   int selectTabIndex = infoTab;
 };
 

@@ -27,7 +27,7 @@ inline constexpr ShownStat shownStats[] = {{PropertyField::Hp, &StatValues::hp, 
 
 class SuperEquipPointCell : public Button {
  public:
-  int grade = 0;  // whose colour it bears; 0: dark
+  int grade = 0;  // sets the colour; 0: dark
   bool isChosen = false;
   void paint(Painter& to) override;
 };
@@ -36,7 +36,7 @@ class SuperEquipPointCell : public Button {
 class SuperEquipPoint : public Box {
  public:
   static Ref<SuperEquipPoint> in(const Ref<SceneObject>& place);
-  Callback<int> callBack;  // a point was tapped
+  Callback<int> callBack;  // called with the tapped point
   void SetData(const Ref<User_artifact>& ua, int curSelectPoint);
   Ref<SuperEquipPointCell> PointObject(int index) const { return size_t(index) < points.size() ? points[size_t(index)] : nullptr; }
   void paint(Painter& to) override;
@@ -68,13 +68,13 @@ class SuperEquipDisk : public Component {
   Ref<Image> img_nextArt;
   Ref<CostLine> starCost, gradeCost;  // stars cost one good, grades several
   Ref<Button> btn_upgrade, btn_upgradeEvo;
-  Callback<Ref<User_artifact>> OnClickUpgrade;                  // a star has been asked for
-  static std::string NextUpgradeItem(const User_artifact& ua);  // the price of its next star, else of its next grade
+  Callback<Ref<User_artifact>> OnClickUpgrade;                  // called after a star was requested
+  static std::string NextUpgradeItem(const User_artifact& ua);  // the price of the next star or, if all are lit, of the next grade
   void onCreate() override;
   void SetData(const Ref<User_artifact>& ua, int index = -1);  // -1: the next star
   void OnClickBtnUpgrade();
   void OnClickArtUpgrade();
-  void TestSucceed() const;  // shows what its grade has brought
+  void TestSucceed() const;  // shows the popup for a new grade
   void OnClickLuck() { tip()->ViewSys(say("Artifact/luck")); }
 
  private:
@@ -83,7 +83,7 @@ class SuperEquipDisk : public Component {
   int curSelect = 0;
 };
 
-// Points while there are some to activate, then stars.
+// Shows the points until all are activated, then the stars.
 class SuperEquipADController : public Component {
  public:
   Ref<SuperEquipActivity> superEquipAct;
@@ -91,9 +91,9 @@ class SuperEquipADController : public Component {
   void SetData(const Ref<User_artifact>& ua);
 };
 
-// --- its soul
+// --- soul
 
-// Buys back what ran over while the player could hold no more.
+// Buys back the soul points that came while the player already held the maximum.
 class SuperEquipGetSoul : public Component {
  public:
   Ref<Text> txtInfo, txtSoul;
@@ -105,14 +105,14 @@ class SuperEquipGetSoul : public Component {
   void OnClickCloseUI() { object().setActive(false); }
 };
 
-// While its button is held the feeds are only played; the server hears of them all when it is let go.
+// Feeds the artifact while the button is held. The server is told of all feeds at once, when the button is released.
 class SuperEquipSoul : public Component {
  public:
   Ref<Text> txtInfoLv, txtProperty1, txtProperty2, txtPropertyUp1, txtPropertyUp2, txtHow, txtSoul;
   Ref<Slider> uiSliderController;
   Ref<Button> btnAdd, pointDownUp;
   Callback<> onAdd;
-  Callback<float> onSoulUp;  // with the new factor if that rose, else 0
+  Callback<float> onSoulUp;  // after a level-up: the new factor, or 0 if it hasn't changed
 
   void onCreate() override;
   void onEnable() override { every(1, &SuperEquipSoul::RevertSoul, 0, Clock::real); }
@@ -133,9 +133,9 @@ class SuperEquipSoul : public Component {
   void SendApi();
 
   Ref<User_artifact> userArtifact;
-  int slv = 0, soul = 0;        // the artifact's, with the feeds that the server hasn't confirmed
-  int clickNum = 0, spent = 0;  // those feeds, and what they have taken
-  int curNeedSoul = 0;          // the last feed, into which the bar counts up
+  int slv = 0, soul = 0;        // the artifact's level and points, including feeds that the server hasn't confirmed
+  int clickNum = 0, spent = 0;  // number of those feeds, and the points spent on them
+  int curNeedSoul = 0;          // points of the last feed, while the bar still rises
   double sinceFeed = 0;
   bool isPressed = false, isDelayAdd = false, isReported = false;
 };
@@ -151,7 +151,7 @@ class SuperEquipWishCell : public UIDataController<Base_artifact_wish> {
   Ref<SceneObject> objClosed;
   Ref<Image> imgArt;
   Ref<Button> btnConfirm;
-  Callback<int> OnClickBtnAction, OnClickGain;  // with the wish's id
+  Callback<int> OnClickBtnAction, OnClickGain;  // called with the wish's id
   void UpdateUI() override;
   void OnClickBtnConfirm();
 

@@ -22,7 +22,7 @@ void SuperEquipADController::SetData(const Ref<User_artifact>& ua) {
   hasDisk ? superEquipDisk->SetData(ua) : superEquipAct->SetData(ua);
 }
 
-// --- the ring
+// --- the constellation
 
 void SuperEquipPointCell::paint(Painter& to) {
   static constexpr uint32_t colours[] = {0x4B5A64, 0xD9AC55, 0x7CBEF5, 0xC79BFA, 0xFF7F6C};
@@ -38,7 +38,7 @@ Ref<SuperEquipPoint> SuperEquipPoint::in(const Ref<SceneObject>& place) {
   return known ? known : hang(put<SuperEquipPoint>(*place->box, "points"), hangFull());
 }
 
-// Around the middle, as shares of the sky. Each artifact has other points drawn inwards, and so a figure of its own.
+// Returns a point's place, in fractions of the box. Each artifact has other points closer to the middle, and so a shape of its own.
 static Vec2 placeOfPoint(int aid, int point, int count) {
   const float angle = 2 * std::numbers::pi_v<float> * float(point) / float(count);
   const float reach = (point + 1) % (aid + 1) == 0 ? .23f : .39f;
@@ -84,9 +84,9 @@ void SuperEquipPoint::paint(Painter& to) {
 
 // --- activating
 
-// It begins with the first point that is ready, else with the first that is locked.
+// Selects the first point that is ready or, if there is none, the first locked one.
 void SuperEquipActivity::SetData(const Ref<User_artifact>& ua) {
-  const bool stays = Asking::isUnseen() && user_artifact == ua;  // the point that the player looks at
+  const bool stays = Asking::isUnseen() && user_artifact == ua;  // a refresh in the background keeps the selected point
   user_artifact = ua;
   SuperEquipPoint::in(ring)->callBack = {this, &SuperEquipActivity::SelectPoint};
   auto first = std::ranges::find(ua->spec, "1");

@@ -21,9 +21,9 @@ static constexpr double countStep = .01, untilFirst = .5;  // seconds
 static User& keeper() { return *port<UserPort>()->GetUser(); }
 static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
 
-static constexpr std::span soulStats = std::span(shownStats).first(3);  // no soul gives magic
+static constexpr std::span soulStats = std::span(shownStats).first(3);  // souls don't raise the magic attack
 
-// What a soul gives to one side and, beside it, what its next level adds; nothing of a stat that has neither.
+// Shows what a soul adds to the leader or the heroes and, beside it, what its next level adds. Leaves out stats without either.
 static void drawSide(const Ref<Text>& present, const Ref<Text>& gain, bool isLeader, const Property& stats, const Property& added) {
   const std::string whose = say(isLeader ? "Artifact/leader" : "Artifact/heroes");
   std::vector<std::string> lines, gains;
@@ -50,7 +50,7 @@ void SuperEquipSoul::onDisable() {
   if (std::exchange(isPressed, false)) SendApi();
 }
 
-// Once the server has answered, whatever it said, its records count again.
+// Once the server has answered, even with a refusal, its records count again.
 void SuperEquipSoul::onUpdate() {
   if (isReported && !pointDownUp->held) SetData(userArtifact);
   if (curNeedSoul == 0) return;
@@ -87,7 +87,7 @@ void SuperEquipSoul::draw() {
   UpdateUserSoul();
 }
 
-// A feed fills it a tenth at a time.
+// After a feed the bar rises in ten steps.
 void SuperEquipSoul::drawBar() {
   constexpr int steps = 10;
   const int step = toInt(float(sinceFeed / countStep));
@@ -107,7 +107,7 @@ void SuperEquipSoul::UpdateUserSoul() {
   setGrey(pointDownUp, keeper().soul <= spent || !Port_Artifact::SelectFirstBaseSoul(aid, slv + 1) || !artifacts()->IsSoulActived(aid));
 }
 
-// soulTime is when points last came back.
+// Gives back soul points as time passes. soulTime: when the last ones came back.
 void SuperEquipSoul::RevertSoul() {
   User& user = keeper();
   const Ref<Base_vip> vip = Base_vip::ofPlayer();

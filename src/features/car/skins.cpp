@@ -1,4 +1,4 @@
-// The siege car's skins: their list, and each of them at large.
+// The siege car's skins: the list, and a page for each skin.
 #include "data/Port_Charge.h"
 #include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
@@ -19,7 +19,7 @@ namespace {
 
 enum SkinKind { collected = 3, forCurrency, forMoney };
 
-// A skin with the one action that fits it.
+// A skin with its one possible action: use, get or buy.
 class SkinOffer : public UIDataController<TowerDressVo> {
  public:
   Ref<HeroModel> contModel;

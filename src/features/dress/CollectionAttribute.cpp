@@ -1,4 +1,4 @@
-// What owning clothes and mounts gives all heroes: each by itself, and all of his together.
+// The bonuses that all heroes get from collected clothes and mounts: of each one, and in all.
 #include "features/dress/wardrobe.h"
 #include "features/mounts/ports/RidePort.h"
 
@@ -60,7 +60,7 @@ class CollectionAttribute : public GridDataListController<CollectionAttributeCel
   }
 
  private:
-  // Each tells how many of its rows are his.
+  // Both return how many of the listed rows the player owns.
   size_t listClothes() {
     size_t owned = 0;
     for (const Ref<Base_dress> row : DressPort::ListBaseDress.where(fitsLeader))

@@ -21,7 +21,7 @@ std::vector<Wanted> wantedOf(const Scheme& scheme) {
   return all;
 }
 
-// He keeps on what he doesn't replace.
+// Returns the dress that the player keeps on if this one isn't bought.
 Ref<User_dress> wornInsteadOf(const Ref<Base_dress>& lacking) {
   for (const Ref<User_dress> worn : dresses()->GetEquipedUserDresses(0))
     if (lacking && worn->BaseDress()->part == lacking->part && !hasRunOut(*worn)) return worn;
@@ -60,7 +60,7 @@ void DressUpSaveController::UpdateUI() {
 void DressUpSaveController::OnAfterShow() { SocketServer::handlers("local_timeout").addOnce(this, &DressUpSaveController::OnClickClose); }
 void DressUpSaveController::OnBeforeHide() { SocketServer::handlers("local_timeout").removeAll(this); }
 
-// What the tailor has for less he buys there first; the rest is reckoned anew.
+// Returns whether a tailor sells a missing dress for less. The player then buys it there first, and the other prices are added up again.
 bool DressUpSaveController::hasTailors() const {
   return Data() && std::ranges::any_of(wantedOf(*Data()), [this](const Wanted& each) {
            return !each.isOwn && !each.isMount && canBuy(each) && isTailors(*cast<Base_dress>(each.row));

@@ -1,4 +1,4 @@
-// An outfit is saved: what the player lacks of it is shown first, with its price.
+// The popup for saving an outfit. It first shows the missing pieces with their prices.
 #pragma once
 #include "features/dress/fitting.h"
 #include "ui/blocks.h"
@@ -37,7 +37,7 @@ class DressUpSaveController : public UIViewController<Scheme> {
   virtual int priceOf(const Wanted& each) const { return each.price; }
   virtual bool continuesWhenClosed() const { return true; }
   virtual const char* viewName() const { return "DressUpSave"; }
-  virtual Json parameters(const std::string& did, const std::string& rid, bool onlyOwn) const;  // null: there is nothing to send
+  virtual Json parameters(const std::string& did, const std::string& rid, bool onlyOwn) const;  // null: nothing to send
 
  private:
   bool hasTailors() const;

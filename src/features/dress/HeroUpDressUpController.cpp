@@ -1,4 +1,4 @@
-// The wardrobe in the leader's screen: his clothes and their scraps. What is chosen is tried on his figure.
+// The wardrobe in the leader's screen: clothes and cloth scraps. The leader's figure tries on the selected dress.
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/answer.h"
@@ -17,7 +17,7 @@
 namespace dress {
 namespace {
 
-// Wears what he really wears, and over that one dress on trial.
+// Dresses the leader's figure in what the leader wears now, and over that in one dress on trial.
 void tryOnLeader(const Ref<Base_dress>& trial) {
   const Ref<HeroModel> model = heroes::LeaderScreen::heroModel;
   if (!model || !model->Data()) return;
@@ -56,7 +56,7 @@ class HeroUpDressUpPropertyPanel : public Component {
 };
 DESCRIBE("zelq.ui.dress.HeroUpDressUpPropertyPanel", HeroUpDressUpPropertyPanel, void, txt_name, txt_array_property, txt_skill_info);
 
-// All that cloth scraps buy.
+// All clothes that cloth scraps can buy.
 class FashionExchange : public DataListController<FashionCell> {
  public:
   void renew() override {
@@ -100,7 +100,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     if (_piecefashionType == fashion && tab->curIndex != 0) tab->OnSwitchTab(0);
     if (!selected && _piecefashionType == fashion && !Data()->UserDresses().empty()) selected = Data()->UserDresses()[0]->BaseDress();
     UpdateCurStatus();
-    after(0, [this] { tryOnLeader(_piecefashionType == fashion ? selected : nullptr); });  // the screen has set its figure by then
+    after(0, [this] { tryOnLeader(_piecefashionType == fashion ? selected : nullptr); });  // after the screen has set the figure
   }
 
   void OnClickTab(int index) {
@@ -125,7 +125,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     askToBuy(selected->name, selected->gain_buy, {this, [this] { ask("Dress.buy", "Popups/bought"); }});
   }
 
-  // By its own pieces, or else for the scraps of others.
+  // Returns whether the dress can be unlocked: with its own scraps, or else with the scraps of others.
   bool unlocks(bool tell) {
     const Base_dress& row = *selected;
     const bool exchanges = row.gain_exchange != -1;
@@ -151,7 +151,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
  private:
   static constexpr int pageNum = 15;
-  static constexpr int clothScraps = 18;  // as the top bar counts them
+  static constexpr int clothScraps = 18;  // their number in the top bar
 
   void ask(const char* request, TextId success) {
     api(this, request, {{"did", selected->id}}, [this, success] { UpdateCurStatus(), tip()->ViewSys(say(success)); });
@@ -231,13 +231,13 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
       countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::UpdateCurStatus},
                 [](int64_t left) { return left > 0 ? say("Dress/timeLeft", Func::dateFormatDay(left)) : say("Time/expired"); });
     const bool isSold = row.gain_buy != "-1";
-    const bool isHis = own && (own->isequip || !hasRunOut(*own));  // a hire that has run out can be had anew
+    const bool isHis = own && (own->isequip || !hasRunOut(*own));  // expired clothes can be hired again
     show(isHis ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
     if (!isHis && isSold) txt_price->set(row.gain_buy);
     if (!isHis && !isSold && !merges(row) && row.gain_exchange != -1) txt_exchange->set("chip:" + text(row.gain_exchange));
   }
 
-  // Hired clothes that have run out are handed back. The port asks, as the page is going.
+  // Deletes hired clothes that have expired. The port sends the request, as the page is closing.
   static void DelectDress() {
     if (!dresses()) return;
     std::vector<std::string> over;

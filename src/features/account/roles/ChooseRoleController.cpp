@@ -19,7 +19,7 @@ DESCRIBE("zelq.ui.changerole.ChooseRoleController", ChooseRoleController, RoleCh
 static constexpr float stops[] = {70, 35};  // the spinner's angle for each role
 static constexpr float beyondStops = 10;
 
-// --- its beginning
+// --- opening the screen
 
 static void inputNameOnValidateInput(uint32_t character, bool& may) {
   may = character < 128 ? std::isalnum(int(character)) != 0 : character >= 0x4E00 && character <= 0x9FA5;

@@ -1,4 +1,4 @@
-// The oldest choice of a role: he stands on a spinner with a stop for each, and is named after his calling.
+// Choosing a leading role on a spinner that stops at each one. The new player is named after the role's career.
 #pragma once
 #include "features/account/roles/RoleChoice.h"
 
@@ -11,7 +11,7 @@ class ChooseRoleController : public RoleChoice {
   void onStart() override;
   void OnBeforeShow() override;
   void onUpdate() override;
-  void OnClickChangeRole(int value);  // counts the stops from -1
+  void OnClickChangeRole(int value);  // value: the stop, counted from -1
   void SwitchPage(int value);
   void OnClickBtnRandomName() override;
   void OnClickBtnConfirm() override { OnClickBtnChoose(); }
@@ -37,7 +37,7 @@ class ChooseRoleController : public RoleChoice {
   float spinner = 0, rotTotalY = 0, lastX = 0;
   std::optional<float> rotTarY;  // the stop that it is moving to
   bool isDragged = false;
-  int64_t currTime = 0;  // of the last press that counted
+  int64_t currTime = 0;  // when the button was last pressed
 };
 
 }  // namespace account

@@ -50,7 +50,7 @@ void RolePanel::place(const float& part) {
 
 // --- names
 
-// Its Chinese characters, whatever stands between them, spell a forbidden word.
+// Returns whether the name's Chinese characters, without all others, form a forbidden word.
 static bool isForbidden(const std::string& name) {
   std::string kept;
   for (size_t i = 0; i < name.size();)
@@ -87,7 +87,7 @@ void RoleChoice::OnBeforeShow() {
 
 int RoleChoice::roleId() const { return BaseIDSet::MAIN_ROLE[position]; }
 
-// The figure tells of its end over and over; here it is told once.
+// Plays an animation. The figure reports its end again and again, but `then` runs only once.
 void RoleChoice::ModelAnimationPlay(int role, const std::string& state, bool restart, PersonModel::Completed then) {
   const Ref<HeroModel> model = personModels[size_t(role)];
   model->Play(state, restart);
@@ -135,7 +135,7 @@ void RoleChoice::OnClickBtnConfirm() {
   celebrate({this, [this] { SendToServerToGame(txt_input->text); }});
 }
 
-// A figure that can't cheer holds nobody up.
+// Plays the victory animation, then runs `then`: after two seconds at the latest, as some figures have no such animation.
 void RoleChoice::celebrate(Callback<> then) {
   constexpr double longestCheer = 2, pause = .1;
   lock(true);

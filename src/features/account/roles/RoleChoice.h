@@ -1,4 +1,4 @@
-// What all screens share on which a leading role is chosen: the roles on their stage, a name, the request, and the way into the town.
+// What all screens for choosing a leading role share: the roles on their stage, a name, the request, and the way into the town.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "features/account/roles/RoleStage.h"
@@ -12,7 +12,7 @@ class HeroRadar;
 
 namespace account {
 
-// Who a role is, and what he is good at.
+// A role's name, career, description and strengths.
 class RolePanel : public Component {
  public:
   Ref<Text> txtName, txtCareer, txtInfo;
@@ -29,13 +29,13 @@ class RoleChoice : public ViewController {
  public:
   static constexpr const char *ANI_IDLE_DOWN = "Idle_down", *ANI_IDLE_UP = "Idle_UP", *ANI_START_UI = "Start_UI2", *ANI_IDLE = "Idle",
                               *ANI_IDLE_2 = "Idle2", *ANI_IDLE_SELECT = "Idle_Select";
-  Ref<RoleStage> stage;  // takes the drags
+  Ref<RoleStage> stage;  // receives the player's drags and taps
   std::vector<Ref<HeroModel>> personModels;
   std::vector<Ref<Cell>> img_icon;
   std::vector<Ref<RolePanel>> objRoleInfo;
   Ref<InputField> txt_input;
   Ref<Button> btn_confirm, btnRand;
-  std::string chooseVoice;          // the screen's music; none: what plays goes on
+  std::string chooseVoice;          // the screen's music; empty: the current music goes on
   std::vector<std::string> audios;  // each role's voice
   int position = 0;
 
@@ -47,7 +47,7 @@ class RoleChoice : public ViewController {
  protected:
   virtual void onTap(int) {}
   virtual void onDrag(const Touch&) {}
-  virtual void onModel(int) {}  // that role's figure has arrived
+  virtual void onModel(int) {}  // the role's figure is loaded
   virtual void onCreated();     // the server has made the role
   virtual float patience() const { return 6; }
 

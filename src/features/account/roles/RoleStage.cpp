@@ -10,7 +10,7 @@ namespace account {
 DESCRIBE_ENUM("RoleStageKind", RoleStage::Kind, turntable, camera, places);
 DESCRIBE("RoleStage", RoleStage, Box, kind, backdrop);
 
-static constexpr float pi = std::numbers::pi_v<float>, apart = .62f * pi;  // on the disc
+static constexpr float pi = std::numbers::pi_v<float>, apart = .62f * pi;  // apart: angle between the roles on the disc
 static constexpr float discFromRight = 230, discFromBottom = 92;
 static constexpr Vec2 discRadius{205, 62};
 
@@ -18,7 +18,7 @@ static Vec2 onEllipse(Vec2 middle, Vec2 radius, float angle) {
   return middle + Vec2{std::sin(angle) * radius.x, std::cos(angle) * radius.y};
 }
 
-// Of planks that meet in its middle, in two shades by turns.
+// Paints a disc of planks that meet in the middle, in two alternating colours.
 static void paintDisc(Painter& to, Vec2 middle, Vec2 radius, float angle, Colour one, Colour other) {
   constexpr int wedges = 48, wedgesInPlank = 3;
   for (int i = 0; i < wedges; ++i) {
@@ -40,7 +40,7 @@ Vec2 RoleStage::footOf(int role) const {
   }
 }
 
-// The figures are boxes beside this one, and the nearer is drawn later.
+// Places the figures, which are boxes beside this one. The nearer one is drawn last.
 void RoleStage::onLate() {
   constexpr float footInFigure = .9f;
   for (int role = 0; role < int(roles.size()); ++role) {
@@ -59,7 +59,7 @@ void RoleStage::onLate() {
 
 void RoleStage::paintPortrait(Painter& to, int role) const {
   const float side = at.h - 16, near = nearness(role);
-  const float outside = role ? 112 : 56;  // the edge at which it is cut lies beyond the frame
+  const float outside = role ? 112 : 56;  // hides the picture's cut edge outside the frame
   Rect place{at.x - outside, at.bottom() - side, side, side};
   PictureStyle style{.tint = Colour(), .shown = 1, .head = .2f};
   if (kind == Kind::turntable) {

@@ -1,4 +1,4 @@
-// Where the leading roles stand while one of them is chosen: a landscape, their portraits in it, and their figures before these.
+// The stage for choosing a leading role: a landscape, the roles' portraits, and in front of them their figures.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -7,8 +7,8 @@ namespace account {
 class RoleStage : public Box {
  public:
   enum class Kind {
-    turntable,  // both stand on a disc, which brings one to the front
-    camera,     // each has a place of his own, and only one is in sight
+    turntable,  // both are on a disc, which turns one to the front
+    camera,     // the camera moves from one to the other
     places      // side by side
   };
   struct Role {
@@ -20,7 +20,7 @@ class RoleStage : public Box {
   std::string backdrop = "war-bridge";
   std::vector<Role> roles;
   float turn = 0;   // 0: the first role is in front, 1: the second
-  int marked = -1;  // he stands in a pool of light
+  int marked = -1;  // the role in a pool of light; -1: none
 
   int roleAt(Vec2 point) const { return point.x > at.middle().x; }
   void paint(Painter& to) override;
@@ -29,7 +29,7 @@ class RoleStage : public Box {
  private:
   float nearness(int role) const;  // 1 in front, 0 behind
   Vec2 footOf(int role) const;
-  float sideOf(int role) const { return (float(role) - turn) * at.w; }  // how far the camera has left him behind
+  float sideOf(int role) const { return (float(role) - turn) * at.w; }  // distance from the middle of the view
   void paintPortrait(Painter& to, int role) const;
   void paintGround(Painter& to) const;
 };

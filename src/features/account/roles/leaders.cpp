@@ -1,4 +1,4 @@
-// A player's leaders: one place for each that he may have, and the choice of a further one.
+// The player's leaders: a place for each, and the screen for choosing another.
 #include "data/Base_init.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
