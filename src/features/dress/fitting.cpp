@@ -114,7 +114,7 @@ class DressDetailController : public UIViewController<Base_dress> {
   }
 
   void OnClickBuyDress() {
-    if (Data()->isPokedex == 1) return saveClothes({});  // no draw has clothes yet
+    if (Data()->isPokedex == 1) return saveClothes({});  // no prize draw has clothes yet
     if (Data()->vip >= 0) return openVip();
     if (isTailors(*Data())) return shops::goToTailor({this, &DressDetailController::closeIfBought});
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
@@ -130,7 +130,7 @@ class DressDetailController : public UIViewController<Base_dress> {
   void closeIfBought() {
     if (Data() && dresses()->holds(Data()->id)) CloseUI("DressDetail");
   }
-  // He may come back from there with the dress.
+  // Redraws when the VIP page closes, as the player may have got the dress there.
   void openVip() {
     const auto watch = [this](const Ref<SceneObject>& view) {
       if (view) view->getOrAdd<WhenHidden>()->then = {this, &DressDetailController::redraw};
@@ -257,7 +257,7 @@ void DressUpController::ChangePage(int page) {
   if (std::exchange(dressController->currentPage, page) != page) dressController->Reload(true);
 }
 
-// Whoever leaves goes on in what he then wears, saved or not. Else closing the popup leaves on him all that he tries.
+// Offers to save the outfit, then runs `then`, saved or not. Without `then`, closing the popup keeps the trial outfit on.
 void DressUpController::OpenDressUpSaveController(Callback<> then) {
   if (!isChanged()) return then();
   const Ref<Scheme> scheme = make<Scheme>();

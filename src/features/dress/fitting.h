@@ -5,14 +5,14 @@
 
 namespace dress {
 
-// What "DressUpSave" is opened with: an outfit, and what waits for it.
+// What "DressUpSave" is opened with: an outfit, and what to do afterwards.
 struct Scheme : Object {
   std::vector<int> dresses, mounts;  // ids of their rows
   Callback<> CB;
-  bool staysOn = false;  // nothing goes on when the popup is only closed
+  bool staysOn = false;  // closing the popup doesn't run CB
 };
 
-// The dresses of one part, or of one suit.
+// The dresses for one part of the body.
 class DressController : public Component {
  public:
   Ref<TableView> tbView;
@@ -34,10 +34,10 @@ class DressUpController : public ViewController {
   void OnBeforeShow() override;
   void OnAfterHide() override;
   static bool isChanged();
-  void OpenDressUpSaveController(Callback<> then);  // at once where nothing has changed
+  void OpenDressUpSaveController(Callback<> then);  // runs `then` at once if nothing has changed
   bool IsDressEquiped(int did) const;
   bool IsDressSuitEquip(int dsid) const;
-  void OnClickDressComCell(const Ref<Base_dress>& row);  // on, or off again
+  void OnClickDressComCell(const Ref<Base_dress>& row);  // puts it on, or takes it off
   void OnClickOneKeyDressSuit(const List<Base_dress>& rows);
   void OnClickOneKeyUndressSuit(const List<Base_dress>& rows);
   void OnClickBtnReset();

@@ -1,4 +1,4 @@
-// What the screens of clothes share: whom a dress fits, how it is told of, and its cells.
+// What all clothes screens share: checks, prices and cells.
 #pragma once
 #include "data/items/DressPort.h"
 #include "engine/io/localisation.h"
@@ -10,13 +10,13 @@ class CostLine;
 namespace dress {
 
 inline Ref<DressPort> dresses() { return port<DressPort>(); }
-bool ownsForGood(const Base_dress& row);  // this look, in whatever form
+bool ownsForGood(const Base_dress& row);  // in any of its versions
 int piecesOf(const Base_dress& row);
-bool isTailors(const Base_dress& row);  // who sells it for less
+bool isTailors(const Base_dress& row);  // a tailor sells it for less
 int shopPrice(int shopId);              // 0: no shop sells it
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
 
-// A dress as an icon. A tap opens its details; held, it tells of itself in brief.
+// A dress as an icon. A tap opens its details, holding it shows a short description.
 class DressComCell : public UIDataController<Base_dress> {
  public:
   Ref<CommonCell> comCell;
@@ -32,7 +32,7 @@ class DressComCell : public UIDataController<Base_dress> {
   void ActiveLongPress();
 };
 
-// A dress for cloth scraps.
+// A dress that costs cloth scraps.
 class FashionCell : public UIDataController<Base_dress> {
  public:
   Ref<CommonCell> cell;

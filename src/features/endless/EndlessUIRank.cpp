@@ -1,4 +1,4 @@
-// Before an endless fight: who has come furthest on this road, the player's own record, and his milestones.
+// The page before an endless fight: the road's ranking, the player's own record, and the milestones.
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/Port_Formation.h"

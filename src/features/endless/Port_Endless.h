@@ -18,7 +18,7 @@ class Port_Endless : public ClassDataBind {
   static List<Base_endless> ListBase() { return Base_endless::table.all(); }
   static Ref<Base_endless> GetBaseBuyID(int id) { return Base_endless::table.find(id); }
   static List<Base_endless> wavesOf(int type);
-  std::vector<Ref<User_endless_mission>> missionsInOrder() const;  // what can be collected first, what is collected last
+  std::vector<Ref<User_endless_mission>> missionsInOrder() const;  // collectable ones first, collected ones last
 
   static void ToApiOpenSelect(Reply then) { api("Endless.open4Type", {}, then); }
   static void ToApiOpenRank(int type, Reply then) { api("Endless.open", {{"type", type}}, then); }

@@ -1,4 +1,4 @@
-// The player's farm, the farm of the friend whom he visited last, and who came to see his own.
+// The player's farm, the farm of the friend visited last, and visitors to the player's farm.
 #pragma once
 #include "data/manor/farm.h"
 #include "framework/port.h"
@@ -7,12 +7,12 @@ class User_pet;
 
 class FarmPort : public Port {
  public:
-  Ref<User_wish> wishData;    // null until the server has told one
-  Event<int> onValueChanged;  // after each plot, with how many he has
+  Ref<User_wish> wishData;    // null until the server has sent one
+  Event<int> onValueChanged;  // after each plot, with the number of plots
   Event<Ref<User_wish>> onValueChangedWish;
 
   void Load(const Json& json);
-  void LoadFriendFarm(const Json& json);  // a list is a whole farm
+  void LoadFriendFarm(const Json& json);  // a list replaces the whole farm
   void LoadWish(const Json& json);
   void LoadFriend(const Json& json);
   void LoadSocialVisit(const Json& json);
@@ -20,7 +20,7 @@ class FarmPort : public Port {
 
   int GetUserFarmNum() const { return int(queue.size()); }
 
-  // --- nothing in the game asks these yet
+  // --- not used by the game yet
   List<User_farm> GetAllUserFarm() const { return queue; }
   Ref<User_farm> GetUserFarm(int id) const { return queue.find(id); }
   Ref<User_farm> GetUserFarmLandId(int landId) const { return GetUserFarmLandId(landId, queue); }
@@ -30,7 +30,7 @@ class FarmPort : public Port {
   List<Friend> GetAllUserFarmFriends() const { return friendqueue; }
   List<User_social_visit> GetAllUserSocialVisit() const { return socialvisitqueue; }
   List<User_social_visit> GetAllSocialVisit() const { return socialvisitqueue; }
-  int isCanPlant() const;  // 0: a plot is ripe; else 1: one is empty; else -1
+  int isCanPlant() const;  // 0: a plot is ripe; 1: none is ripe, but one is empty; -1: neither
   bool isCanGaher() const { return isCanPlant() == 0; }
 
  private:

@@ -1,4 +1,4 @@
-// What the player asks of the server about other players.
+// Requests to the server about other players.
 #include "features/friends/SocialBLL.h"
 
 #include "data/Base_init.h"
@@ -94,7 +94,7 @@ bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
   return isFriend(uid) ? unmet(tell, "Friends/already") : hasRoom(tell);
 }
 
-bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // it is the server that counts them
+bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // the server checks the number
 
 // --- gifts
 
@@ -180,7 +180,7 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
   tip()->ViewGoto(hint);
 }
 
-// --- what lower floors and other features ask of his people
+// --- answers for lower floors and other features
 
 namespace menu = town::social;
 static const Answer friendsAnswer[]{

@@ -1,4 +1,4 @@
-// The player's friends, who asks to be one, their gifts and flowers, and whom he has blocked.
+// The player's friends, friend requests, gifts, flowers and blocked players.
 #pragma once
 #include "data/social.h"
 #include "framework/port.h"
@@ -6,24 +6,24 @@
 class SocialBLL : public Port {
  public:
   using Players = std::vector<Ref<SocialFriendInfo>>;
-  using Told = Callback<const std::string&>;  // with the id that the server confirmed; empty: it confirmed none
+  using Told = Callback<const std::string&>;  // with the confirmed id; empty: the server confirmed none
 
   const Ref<user_social> uSocial = make<user_social>();
   Players Friends, RandUser, SearchUser;
   std::vector<Ref<User_social_black>> BlackFriends;
-  std::vector<Ref<user_social_action_notice>> Action_Notice;     // gifts that wait
-  std::vector<Ref<User_social_action_apply>> ActionNoticeApply;  // friends who ask for one
+  std::vector<Ref<user_social_action_notice>> Action_Notice;     // gifts to collect
+  std::vector<Ref<User_social_action_apply>> ActionNoticeApply;  // friends' requests for a gift
   std::vector<Ref<User_social_flower>> UserSocialFlower;         // received
   std::vector<Ref<User_social_flower_log>> UserSocialFlowerLog;  // given
   std::vector<Ref<user_social_fid_applyfor>>& MakeFriend_Notice();
   std::vector<Ref<User_social_guild_apply>>& InivteGuild_notice();
   int SEND_ACTION_MAX = 0, ACCEPT_ACTION_MAX = 0;
-  bool isInitData = false;  // the lists have come once
+  bool isInitData = false;  // the lists have arrived once
   Event<Ref<user_social>> onValueChanged;
-  Event<> OnFriendValueChange;  // another list of requests
+  Event<> OnFriendValueChange;  // the friend requests have changed
   Event<const std::string&> onBlocked;
 
-  // --- friends. Where a limit is reached, nothing is sent and nobody is told.
+  // --- friends. At a limit, requests aren't sent and `then` doesn't run.
   void Get(Callback<> then = {});
   void GetFriends(Callback<> then = {});
   void GetRandUsers(Callback<> then, int randNum);
@@ -38,7 +38,7 @@ class SocialBLL : public Port {
   bool hasRoom(bool tell) const;  // for another friend
   bool mayBefriend(const std::string& uid, bool tell) const;
   int GetSocialNoticeNum() const;
-  static Players& GetMyFriendSort(Players& list);  // those who are here first
+  static Players& GetMyFriendSort(Players& list);  // online players first
   void AddFriend(const Ref<SocialFriendInfo>& info);
   void DelFriendNotice(int uid);
   void ClearmakeFriend_notice() { makeFriend_notice.clear(); }
@@ -57,9 +57,9 @@ class SocialBLL : public Port {
   bool chkGetActionMax() const { return uSocial->accept_action < 1; }
 
   // --- the black list
-  void addBlack(const Json& fid, Callback<> then = {});  // then: he is on it, and no friend any more
+  void addBlack(const Json& fid, Callback<> then = {});  // `then` runs once the player is blocked
   void removeBlack(const Json& fid, Callback<> then = {});
-  bool mayBlock(bool tell) const;  // there is room on it
+  bool mayBlock(bool tell) const;  // the list has room
   void AddBlackFriend(const Json& json);
   bool CheckInBlack(const std::string& fid) const;
 
@@ -93,6 +93,6 @@ class SocialBLL : public Port {
   std::vector<Ref<User_social_guild_apply>> inivteGuild_notice;
   Players mkFriends_notice, acFriends_notice, acFriendsApply, userGuildApply, userSocialFlowerInfo,
       userSocialFlowerLogInfo;       // their senders
-  int default_numberof_friends = 0;  // 0: his VIP level decides
+  int default_numberof_friends = 0;  // 0: the VIP level decides
 };
 inline Ref<SocialBLL> socials() { return port<SocialBLL>(); }

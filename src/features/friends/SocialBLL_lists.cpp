@@ -1,4 +1,4 @@
-// The lists, as replies bring them.
+// Reads the lists of friends, gifts and flowers from replies.
 #include <algorithm>
 #include <tuple>
 
@@ -12,7 +12,7 @@ template <class T> static void refill(std::vector<Ref<T>>& list, const Json& fro
   for (const Json& each : pieces(from)) list.push_back(makeFrom<T>(each));
 }
 
-// Each notice gets the entry of the player whom it names; of several, the last.
+// Gives each notice the entry of the player who sent it.
 template <class T, class Record> static void introduce(const std::vector<Ref<T>>& notices, int Record::*sender,
                                                        Ref<SocialFriendInfo> Record::*entry, const SocialBLL::Players& players) {
   for (const Ref<T>& notice : notices)
@@ -35,7 +35,7 @@ void SocialBLL::LoadUserSocial(const Json& json) {
   onValueChanged(uSocial);
 }
 
-// Whoever has become his friend because he has asked, too, or is blocked by now, waits for no answer any more.
+// Removes the friend requests of players who have become friends or were blocked.
 void SocialBLL::dropAnswered() {
   const auto isAnswered = [this](const Ref<user_social_fid_applyfor>& request) {
     const std::string uid = text(request->apply_id);
@@ -49,7 +49,7 @@ void SocialBLL::Get_cb(const Json& reply) {
   PostGetFriendCb(reply["friends"]);
   PostAskForListCb(reply["askForList"]);
   PostActionNoticeCb(reply["actionNotice"]);
-  if (!Asking::isUnseen()) PostRandUsersCb(reply["randUsers"]);  // others would appear under the player's finger
+  if (!Asking::isUnseen()) PostRandUsersCb(reply["randUsers"]);  // else the list would change under the player's finger
   PostActionNoticeApplyCb(reply["actionApply"]);
   refill(BlackFriends, reply["blacks"]);
   PostInviteGuildCb(reply["guildApply"]);
@@ -131,7 +131,7 @@ std::vector<std::string> SocialBLL::friendsWithoutGift() const {
   return waiting;
 }
 
-// Several ids stand for all, here and below.
+// Several ids mean all requests. DelNotice does the same.
 void SocialBLL::UpdateApplyNotice(const std::string& ids) {
   const bool all = split(ids).size() > 1;
   for (const Ref<User_social_action_apply>& plea : ActionNoticeApply) {

@@ -1,4 +1,4 @@
-// Another player's portrait, and those of his heroes.
+// Portraits of other players and their heroes.
 #pragma once
 #include "ui/cells/CommonCell.h"
 
@@ -17,5 +17,5 @@ struct SocialFriendInfo;
 
 namespace friends {
 void showAvatar(const Ref<Cell>& head, int avatar, int lv = 0);
-void showLeader(const Ref<Cell>& head, const SocialFriendInfo& player);  // in the dress that he wears
+void showLeader(const Ref<Cell>& head, const SocialFriendInfo& player);  // in the dress worn now
 }  // namespace friends

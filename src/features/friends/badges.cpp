@@ -1,4 +1,4 @@
-// The friends' red dots: somebody asks to be one, or has sent a large bouquet.
+// The red dots of the friends page: a friend request, or a large bouquet.
 #include "features/friends/SocialBLL.h"
 #include "features/friends/flowers/flowers.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -14,7 +14,7 @@ struct Node_SocialAddFriends : Node_Social {
   bool GetSelfRed() override { return Node_Social::GetSelfRed() || !socials()->MakeFriend_Notice().empty(); }
 };
 
-// Large bouquets that he hasn't looked at.
+// Large bouquets that the player hasn't looked at.
 struct Node_Flowers : Node_Social {
   using Node_Social::Node_Social;
   bool GetSelfRed() override { return Port_RedMessageV2::GetRedStatus(friends::unreadBouquets); }

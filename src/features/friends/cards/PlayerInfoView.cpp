@@ -1,4 +1,4 @@
-// Another player's leader with his gear, and the heroes of his line-up.
+// Another player's leader with gear, and the heroes of the line-up.
 #include "data/heroes/PetPort.h"
 #include "engine/core/log.h"
 #include "features/equipment/EquipOpenVo.h"
@@ -69,7 +69,7 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     showStats(shown->Property());
     heroModel->Data(shown);
   }
-  // Without those that he hasn't got.
+  // Leaves out stats that are 0.
   void showStats(const Property& stats) {
     constexpr int firstText = 13071;  // "Health {0}"
     const float values[] = {stats.hp,   stats.energy, stats.pAtk, stats.pDef, stats.mAtk,

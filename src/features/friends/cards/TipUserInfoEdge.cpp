@@ -1,4 +1,4 @@
-// The cards that show a player's heroes: the maze's, and the one with all that can be done with him.
+// Two cards with another player's heroes: a plain one for the maze, and one with all actions, such as chatting and blocking.
 #include "data/Base_init.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/heroes/User_pet.h"
@@ -41,7 +41,7 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
     vo->uPet = listUserPets[0];
     vo->guildName = std::move(guildName);
-    for (const Ref<User_pet>& hero : troops) {  // with all that strengthens him, where that is known
+    for (const Ref<User_pet>& hero : troops) {  // with all bonuses, if they are known
       const auto armed = hero ? firstWhere(listUserPets, [&](const User_pet& known) { return known.pid == hero->pid; }) : nullptr;
       vo->u_troops.push_back(armed ? armed : hero);
     }
@@ -74,7 +74,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
 
   void onCreate() override {
     TipUserInfoLabyrinth::onCreate();
-    socials()->onValueChanged.add(this, [this] {  // who was asked may accept while his card is open
+    socials()->onValueChanged.add(this, [this] {  // the player may accept a friend request while this card is open
       if (Data()) showStanding();
     });
   }
@@ -175,7 +175,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
             : duty == Duty::elder ? say("Guild/elder")
                                   : say("Guild/master"));
   }
-  Json extra;  // his guild, his flowers and his line-up
+  Json extra;  // the player's guild, flowers and line-up
 };
 DESCRIBE("zelq.ui.tip.TipUserInfoEdge", TipUserInfoEdge, TipUserInfoLabyrinth, txt_uid, txt_guild_name, btn_SendInfo, btn_Friend,
          btn_Friend_remove, btn_HidePlayer, btn_SendGift, btn_ManorHelp, btnGuildRecall, objGuild, OnClickSendInfo, OnClickAddFriend,

@@ -1,4 +1,4 @@
-// Another player's card: his siege car with its crew, and his holy towers.
+// Another player's card: siege car, crew and holy towers.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Base_wartower.h"
@@ -26,7 +26,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   std::vector<Ref<Cell>> santaUIs;
   Ref<guild::GuildManageBtns> guildManage;
   Ref<Button> btn_SendInfo, btn_Report;
-  int reportTimeCD = 0;  // seconds until he can report the same player again
+  int reportTimeCD = 0;  // seconds until the same player can be reported again
 
   void onStart() override {
     every(
@@ -38,7 +38,7 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   }
   void UpdateUINull() override { logError("无数据!!!!"); }
   void UpdateUI() override {
-    socials()->Get();  // whom he has blocked is known only then
+    socials()->Get();  // loads the blocked players
     needs(btn_SendInfo, this, [this](bool tell) { return !socials()->CheckInBlack(uid()) || unmet(tell, "Friends/isOnBlackList"); });
     showAvatar(imgHead, as<int>(json()["avatar"]));
     setName(txt_name, json()["name"].text());

@@ -24,7 +24,7 @@ void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   lord->name = name;
   lord->avatar = avatar;
   lord->roleId = roleId;
-  if (tellOrOpen("Manor", {.data = lord})) CloseUI("Chat");  // he has chatted in a manor
+  if (tellOrOpen("Manor", {.data = lord})) CloseUI("Chat");  // the player was in a manor already, with the chat open
 }
 
 void letTheTownPick() {

@@ -10,10 +10,10 @@ namespace friends {
 
 void whisperTo(const std::string& uid);
 void visitManor(int uid, const std::string& name, int avatar, int roleId);
-void letTheTownPick();                   // a card has gone: players in the town can be tapped again
-std::string wornHead(const Json& card);  // the portrait of the dress that he wears; empty: none
+void letTheTownPick();                   // a card has closed: players in the town can be tapped again
+std::string wornHead(const Json& card);  // the portrait of the worn dress; empty: none
 
-// Of "12,0,15|31": each hero of the pool in one at most. Null: an empty one.
+// Returns the heroes of a line-up such as "12,0,15|31", each hero of the pool at most once. Null: an empty place.
 std::vector<Ref<User_pet>> troopsOf(const std::string& lineup, const Json& pool);
 
 }  // namespace friends
