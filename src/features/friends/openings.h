@@ -1,16 +1,16 @@
-// What the screens of friends and the players' cards are opened with. The usual card needs none:  tip()->ViewUserInfoCity(text(uid)).
+// Data for opening the friends page and the players' cards. The usual card needs none:  tip()->ViewUserInfoCity(text(uid)).
 #pragma once
 #include "engine/core/describe.h"
 
-// "Social" and "SocialFlowerRecord": where they begin, as a number.
+// "Social" and "SocialFlowerRecord": the tab to begin with, as a number.
 enum class SocialJumpType { NOT, ADDFRIEND, NOTICE, FLOWERRECOEDONE, FLOWERRECOEDTWO };
 
 // "TipUserInfo": a name, a power and a row of heroes.
 struct TipUserInfoVo : Object {
   std::string uid, name, urlPic;
   Any originData;
-  int fight = -1;  // -1: as the card tells
-  Json data;       // his card, where the caller has it; else it is asked for
+  int fight = -1;  // -1: as in the card's data
+  Json data;       // the player's card, if the caller has it; otherwise it is requested
 };
 
 // "TipUserInfoCity": a line over the town.
@@ -18,10 +18,10 @@ struct TipUserInfoCityVo : Object {
   std::string uid, name, urlPic, vip = "0", lv = "1";
 };
 
-// "TipUserInfoEdge" and "TipUserInfoMaze": a card with his heroes.
+// "TipUserInfoEdge" and "TipUserInfoMaze": a card with the player's heroes.
 struct TipUserInfoEdgeOpenVO : Object {
   explicit TipUserInfoEdgeOpenVO(Json jd = {}, Any guildVo = {}) : guildVo(std::move(guildVo)), jd(std::move(jd)) {}
-  Any guildVo;  // a Guild_ManageVo, where he was tapped among the members
+  Any guildVo;  // a Guild_ManageVo, if opened from the guild's list of members
   Json jd;
   int index = 0;  // the maze's door
 };

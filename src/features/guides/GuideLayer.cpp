@@ -29,14 +29,14 @@ void GuideLayer::onCreate() {
 
 void GuideLayer::showContent(bool wanted) {
   const bool story = PlotManager::IsValid() && PlotManager::I()->playing();
-  const bool somethingComes = !isSeen() && UIViewLoader::busy();  // he would be interrupted in the midst of a word
+  const bool somethingComes = !isSeen() && UIViewLoader::busy();  // else the new page would interrupt the guide
   content->setActive(wanted && !PopupHold::any() && !story && !somethingComes);
 }
 
 void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
   how.shape = step.emptyType;
   const Ref<SceneObject> target = step.hasTarget() ? step.target() : nullptr;
-  const Ref<Canvas> below = target ? target->getAbove<Canvas>() : nullptr;  // the choices of a dropdown lie higher than views
+  const Ref<Canvas> below = target ? target->getAbove<Canvas>() : nullptr;  // a dropdown's choices are above the views
   object().get<Canvas>()->order = std::max(belowLoadingAndDialogs, below ? below->order + 1 : 0);
   if (step.hasTarget()) {
     if (!(how.window = spotlight->windowOn(target))) return spotlight->show({});
@@ -58,7 +58,7 @@ void GuideLayer::speak(const Pointing& step, std::string_view voices) {
   show(teachTalk, bool(step.talk));
 }
 
-// Words stand on the wall, where screens show the least. Buttons alone keep clear of the talk.
+// A message goes to the bottom, where pages show the least. Buttons without one go to the top, clear of the talk.
 void GuideLayer::showMessage(const std::string& message) {
   setText(bar->txtMsg, message);
   show(bar->contentMsg, !message.empty());

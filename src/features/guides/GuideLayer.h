@@ -1,4 +1,4 @@
-// What the tutorial and the hints both lay over the game: spotlight, talk, message and their buttons, on a canvas of their own.
+// What the tutorial and the hints both show over the game: spotlight, talk, message and buttons, on a canvas of their own.
 #pragma once
 #include "features/guides/Spotlight.h"
 #include "features/guides/TeachTalk.h"
@@ -15,17 +15,17 @@ class GuideBar : public Component {
   Ref<Button> btnMsg, btnNext, btnSkip;
 };
 
-// What a step of either kind shows.
+// What a hint or a step of the tutorial shows.
 struct Pointing {
   std::string name = {};
   std::string findContTrans = {};                 // the target's path
-  Finder findContFunc = {};                       // in its place
-  Finder dragTo = {};                             // the target is to be dragged there
-  std::function<Vec2()> followTagPosUpdata = {};  // without a target: a spot of the screen
-  Vec2 touchSize = {160, 196};                    // of that spot
+  Finder findContFunc = {};                       // finds the target instead of the path
+  Finder dragTo = {};                             // where to drag the target
+  std::function<Vec2()> followTagPosUpdata = {};  // without a target: a place on the screen
+  Vec2 touchSize = {160, 196};                    // size of that place
   EmptyType emptyType = EmptyType::Rect;
   std::string message = {}, soundKey = {};
-  int talker = 0;  // who speaks
+  int talker = 0;  // the speaker's id
   TextId talk;
   float delayShow = 0;
 
@@ -43,12 +43,12 @@ class GuideLayer : public Component {
   void onCreate() override;
 
  protected:
-  // Popups of awards and levels, the story's scenes and loading have the player first.
+  // Shows or hides the guide. Popups of awards and levels, story scenes and loading come first.
   void showContent(bool wanted);
-  // A target that isn't there, or is covered, holds nobody.
+  // Points at the step's target. If it is missing or covered, nothing is blocked.
   void point(const Pointing& step, Spotlight::Aim how);
   void speak(const Pointing& step, std::string_view voices);
-  void showMessage(const std::string& message);  // an empty one hides its box
+  void showMessage(const std::string& message);  // empty: hides the box
   void silence();
 
  private:

@@ -31,7 +31,7 @@ std::array<Rect, 4> Spotlight::around() const {
            {gap.right(), gap.y, all.x - gap.right(), gap.h}}};
 }
 
-// What is dragged out of the window must be able to land anywhere.
+// Blocks touches outside the window, except during a drag, which may end anywhere.
 void Spotlight::show(const Aim& to) {
   now = to;
   const bool holds = now.holds && !(now.dragTo && screen.touching());
@@ -76,7 +76,7 @@ void Spotlight::paintWay(Painter& to) const {
     paintSymbol(to, "plain-arrow", squareAround(from + way * (gone / way.length()), 28), theme::brassPale, theme::brass, true, turn);
 }
 
-// It comes from below, and from above at the screen's lower edge.
+// The hand points from below, or from above near the bottom of the screen.
 void Spotlight::paintHand(Painter& to) const {
   constexpr float side = 88;
   const bool fromAbove = now.window->bottom() > 600 && !now.dragTo;

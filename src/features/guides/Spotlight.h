@@ -1,4 +1,4 @@
-// The hand that points, and the shade around what it points at. It covers the screen; touches go through but where it holds the player.
+// A hand that points at a place, and a shade around it. It covers the screen, but lets touches through unless `holds` is set.
 #pragma once
 #include <optional>
 
@@ -11,8 +11,8 @@ enum class EmptyType { Empty, Circle, Rect };  // the shape of the window
 class Spotlight : public Box {
  public:
   struct Aim {
-    std::optional<Rect> window = {};  // none: shade and hold are for the whole screen
-    std::optional<Vec2> dragTo = {};  // the hand shows a drag from the window to there
+    std::optional<Rect> window = {};  // none: `shades` and `holds` apply to the whole screen
+    std::optional<Vec2> dragTo = {};  // the hand shows a drag from the window to this point
     EmptyType shape = EmptyType::Rect;
     bool shades = false, holds = false;  // holds: only the window can be touched
     bool hand = true, ring = true;
@@ -20,7 +20,7 @@ class Spotlight : public Box {
   };
   void show(const Aim& to);
   const Aim& aim() const { return now; }
-  std::optional<Rect> windowOn(const Ref<SceneObject>& target);  // none: something lies over it
+  std::optional<Rect> windowOn(const Ref<SceneObject>& target);  // none: the target is missing or covered
 
   void onCreate() override;
   void paint(Painter& to) override;
@@ -32,7 +32,7 @@ class Spotlight : public Box {
 
   Aim now;
   std::array<Ref<Box>, 4> walls;
-  double missedAt = -10;  // when a touch was last held back
+  double missedAt = -10;  // when a touch was last blocked
 };
 
 }  // namespace guides

@@ -32,7 +32,7 @@ DESCRIBE("zelq.ui.teach.Teach", Teach, void, OnClickSkip);
 
 static int teachID() { return loadedPlayer()->teachID; }
 
-// --- which lesson
+// --- choosing the lesson
 
 bool TeachStepManage::IsTeach() { return GameVO::isGaming && port<UserPort>() && loadedPlayer() && teachID() <= ID_Max; }
 
@@ -94,7 +94,7 @@ static void logPoint(const std::string& name) {
     if (point.teachID == teachID() && point.name == name) Port_PointLog::ToApiPointLogSocket(point.id);
 }
 
-// --- its life
+// --- beginning and end
 
 void Teach::ShowTeach(Callback<> cb, std::optional<Teach_Step> tempVo) {
   if (!tempVo && !TeachStepManage::IsTeach()) return DestroyTeach();
@@ -203,7 +203,7 @@ void Teach::OnClickSkip() {
   tip()->ViewDialogTop(question);
 }
 
-// --- what the game asks of it
+// --- answers for the rest of the game
 
 static const WithMain teachesInTown{WithMain::there, [] { Teach::ShowTeach(); }};
 static const WithMain leavesWithTown{WithMain::gone, [] { Teach::DestroyTeach(); }};

@@ -1,4 +1,4 @@
-// The forced tutorial: one lesson for each of the player's teachID up to 9, which only replies move on.
+// The forced tutorial: one lesson for each teachID up to 9. Only the server's replies raise the player's teachID.
 #pragma once
 #include "features/guides/lessons.h"
 
@@ -12,14 +12,14 @@ struct TeachStepManage {
   static bool IsTeach();
   static void SetBgmVolume();
   static void EndTeachApi();
-  static Ref<SceneObject> FindFingMainMission();  // its row in the town's list of missions
+  static Ref<SceneObject> FindFingMainMission();  // the main mission's row in the town's list
 };
 
 class Teach : public GuideLayer {
  public:
   static inline Ref<Teach> instances;
   static void ShowTeach(Callback<> cb = {}, std::optional<Teach_Step> tempVo = {});  // tempVo: in place of the player's next lesson
-  static void StepNext(const std::string& nextType = "-1");                          // he has done this
+  static void StepNext(const std::string& nextType = "-1");                          // nextType: what the player has just done
   static void ShowHideFinger(bool isShow);                                           // while a dialog covers the target
   static void ShowHideTeach(bool isShow);
   static void DestroyTeach();
@@ -42,7 +42,7 @@ class Teach : public GuideLayer {
   std::optional<SLGTutorialStep> step;
   std::optional<Teach_Step> tempVo;
   Callback<> StartCB;
-  size_t currentStep = 0;  // the next one
+  size_t currentStep = 0;  // index of the next step
   bool isShown = false, isPresented = false, isFingerShown = true, willEnd = false;
   double advancedAt = 0;
 };

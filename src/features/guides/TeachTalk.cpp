@@ -38,7 +38,7 @@ void TeachTalk::onCreate() {
   everywhere->bare = everywhere->wish.behind = true;
   everywhere->onClick.add(this, &TeachTalk::onClickNextTalk);
   everywhere->object().setIndex(0);
-  hearBack(object(), {this, &TeachTalk::onClickNextTalk});  // else it would reach the pages beneath
+  hearBack(object(), {this, &TeachTalk::onClickNextTalk});  // else "back" would close the page below
   const Ref<Ground> shade = hang(put<Ground>(*everywhere, "shade"), hangFull());
   shade->tint = Colour(0x070B0E, .3f);
   shade->tint2 = Colour(0x070B0E, .94f);
@@ -72,7 +72,7 @@ void TeachTalk::appear(float part) {
   object().box->alpha = .5f + .5f * part;
 }
 
-// Who has spoken before keeps his name, in grey.
+// Shows the speaker's name. The other side's name stays, but paler.
 void TeachTalk::SetTxtColor(bool isLeft, const std::string& name) {
   setName(isLeft ? txtName_L : txtName_R, name);
   txtName_L->alpha = isLeft ? 1 : .4f;

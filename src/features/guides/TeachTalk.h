@@ -12,10 +12,10 @@ namespace guides {
 
 struct TeachTalkVO {
   int npcid = -1;
-  std::string info = {}, name = {};  // no name: his row's, or the player's
+  std::string info = {}, name = {};  // empty name: the NPC's or, without an NPC, the player's
   bool isLeft = true, isNarrator = false;
 
-  // Lines stand between "|". "101_R^…" is said by another, on the right; "N^…" by the narrator.
+  // Splits a talk into lines at "|". "101_R^…" is said by NPC 101, on the right; "N^…" by the narrator.
   static std::vector<TeachTalkVO> GetTalkInfo(int npcid, TextId languaeKey, const std::string& npcName = "");
   static std::vector<TeachTalkVO> linesOf(int npcid, const std::string& talk, const std::string& npcName = "");
 };
@@ -26,7 +26,7 @@ class TeachTalk : public Component {
   Ref<SceneObject> npcCont, normalTalkObj;
   Ref<Text> txtName_L, txtName_R;
   Ref<missions::TalkPoPoCellV3> talkPopo;
-  Callback<> onRead;  // it has closed after its last line
+  Callback<> onRead;  // the last line was read, and the box has closed
 
   void SetData(std::vector<TeachTalkVO> lines);
   void SetActivBG(bool shown) { show(bgImg, shown); }
@@ -44,7 +44,7 @@ class TeachTalk : public Component {
 
   std::vector<TeachTalkVO> missionVo;
   size_t currTalkCout = 0;
-  double closeTime = 0;  // when it began
+  double closeTime = 0;  // when the talk began
   Ref<Box> bgImg;
 };
 

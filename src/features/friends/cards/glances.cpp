@@ -1,4 +1,4 @@
-// Short looks at those who were tapped in the town: a line for one, a list for several, and a row of a player's heroes.
+// What a tap on players in the town shows: a line for one, a list for several, and a popup with a player's heroes.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
@@ -21,7 +21,7 @@
 namespace friends {
 namespace {
 
-// It goes by itself, and as soon as anything else opens.
+// Closes by itself, and when anything else opens.
 class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
  public:
   Ref<SceneObject> TipContent;
@@ -45,7 +45,7 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     after(std::max(saveTime, readingTime(nameTxt->text)), &TipUserInfoCity::HideTipUserInfoCity);
     needs(BtnAddFriends, this, [this](bool tell) { return socials()->mayBefriend(Data()->uid, tell); });
     showOffers();
-    socials()->Get({this, &TipUserInfoCity::showOffers});  // whom he has blocked is known only then
+    socials()->Get({this, &TipUserInfoCity::showOffers});  // loads the blocked players
   }
   void showOffers() {
     const bool isBlack = socials()->CheckInBlack(Data()->uid);
@@ -159,7 +159,7 @@ class UserInfoList : public DataListController<UserInfoListCell> {
       row->name = card["name"].text();
       row->lv = card["lv"].text();
       row->uid = card["pets"].items()[0]["uid"].text();
-      row->portrait = headOf(as<int>(card["avatar"]));  // many have the same leader
+      row->portrait = headOf(as<int>(card["avatar"]));  // not the leader, as many players have the same one
     }
     if (--awaited > 0) return;
     ReloadToTop();

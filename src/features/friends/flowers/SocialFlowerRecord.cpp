@@ -1,4 +1,4 @@
-// The flowers that he was given, and those that he gave.
+// The flowers that the player received and gave.
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
@@ -73,7 +73,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     selectTab = tab;
     if (tab == large) readLargeOnes();
     const auto belongs = [tab](const User_social_flower& record) {
-      return record.socialFriendInfo && (tab == given || (record.flowerid + 1) / 2 == tab);  // two bouquets to a tab
+      return record.socialFriendInfo && (tab == given || (record.flowerid + 1) / 2 == tab);  // two kinds of bouquet to a tab
     };
     if (tab == given) SetList(socials()->UserSocialFlowerLog, belongs);
     else SetList(socials()->UserSocialFlower, belongs);

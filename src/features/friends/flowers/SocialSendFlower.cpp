@@ -37,7 +37,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<CellItemList> gains;
   Ref<Button> btnGive;
   Ref<CostLine> price;
-  bool isFree = true;  // his first large bouquets are announced as such
+  bool isFree = true;  // announces the bonus for the player's first large bouquets
 
   void onCreate() override {
     UIViewController::onCreate();

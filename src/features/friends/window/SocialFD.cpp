@@ -1,4 +1,4 @@
-// The social window: it fetches everything once, and begins with the tab that has most to offer.
+// The friends page. It loads everything at once, and opens with the most useful tab.
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/openings.h"
@@ -100,7 +100,7 @@ class SocialFD : public ViewController {
     constexpr size_t fewFriends = 9;
     s_myFriends->StartLs();
     countNotices();
-    const bool stays = std::exchange(hasBegun, true);  // or he has come back from another page
+    const bool stays = std::exchange(hasBegun, true);  // refreshed, or opened again
     if (curJumpTpe != SocialJumpType::NOT) SocialJump(std::exchange(curJumpTpe, SocialJumpType::NOT));
     else if (stays) display(tabController->curIndex + 1);
     else if (!socials()->MakeFriend_Notice().empty()) choose(requests);
@@ -113,7 +113,7 @@ class SocialFD : public ViewController {
     else if (jump == SocialJumpType::NOTICE) choose(notices);
     else if (jump == SocialJumpType::FLOWERRECOEDONE || jump == SocialJumpType::FLOWERRECOEDTWO) openRecord(int(jump));
   }
-  // Somebody may accept him, or leave him, while he looks on.
+  // Updates the list when somebody accepts a request or ends a friendship while the page is open.
   void followFriends(Ref<user_social> own) {
     if (std::exchange(shownFriends, own->fids) == own->fids || !hasBegun) return;
     socials()->GetFriends({s_myFriends.get(), &Social_MyFriends::StartLs});

@@ -1,4 +1,4 @@
-// Whom he has blocked.
+// The black list.
 #include "data/Base_init.h"
 #include "data/player/honours.h"
 #include "engine/core/sorting.h"
@@ -7,7 +7,7 @@
 
 namespace friends {
 
-// One who is blocked, or one whom the search has found.
+// A blocked player, or one found by the search.
 class Social_Black_Item : public PlayerRow {
  public:
   Ref<Text> TxtTime;
@@ -45,7 +45,7 @@ DESCRIBE("Social_Black_Item", Social_Black_Item, PlayerRow, TxtTime, imgTitle, b
 DESCRIBE("Social_Black", Social_Black, TableViewList<User_social_black>, txtNum, searchBlack, OnClickSearch);
 
 void Social_Black::display() {
-  if (Asking::isUnseen() && searchBlack->object().active()) return;  // the player who was found stays
+  if (Asking::isUnseen() && searchBlack->object().active()) return;  // keeps the search result
   show(searchBlack, false);
   show(tbView, true);
   sortBy(socials()->BlackFriends, [](const Ref<User_social_black>& a, const Ref<User_social_black>& b) { return a->status > b->status; });

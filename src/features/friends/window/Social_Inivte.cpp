@@ -1,4 +1,4 @@
-// Requests for his friendship.
+// The tab of friend requests.
 #include "engine/core/sorting.h"
 #include "features/friends/window/panels.h"
 #include "net/refusal.h"
@@ -49,7 +49,7 @@ void Social_Inivte::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
   cell->get<Social_Inivte_Item>()->setContent(dataList[size_t(index)], this);
 }
 
-// One that can't be accepted goes behind the others; where somebody has withdrawn it meanwhile, the page asks who still waits.
+// If there is no room for a friend, moves the request to the end. If it was withdrawn, refreshes the page.
 void Social_Inivte::accept(const Request& request) {
   const OrElse again{this, [this] { renewSoon(*this); }};
   const auto answered = [this, request](const std::string& added) {
@@ -77,7 +77,7 @@ void Social_Inivte::del(const Request& request) {
   ls(false);
 }
 
-// For whom there is no room, he keeps waiting.
+// Requests for which there is no room stay in the list.
 void Social_Inivte::answerAll(const char* request) {
   api(this, request, {}, [this](const Json& reply) {
     socials()->ClearmakeFriend_notice();

@@ -1,4 +1,4 @@
-// The player's friends, and what he can do for one or for all of them.
+// The tab of the player's friends, with actions for one or for all of them.
 #include "data/Base_init.h"
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
@@ -32,8 +32,8 @@ namespace {
 struct SocialMenuTipData : Object {
   bool isGreyGuildBtn = true;
   std::string whyGrey;
-  Ref<SceneObject> positionTranform;  // the menu stands beside it
-  bool isLeftPivot = true;            // at its right
+  Ref<SceneObject> positionTranform;  // the menu appears beside it
+  bool isLeftPivot = true;            // on its right
   Callback<> guildInviteCb, deleteFriendCb;
 };
 
@@ -95,7 +95,7 @@ class Social_MyFriends_Item : public PlayerRow {
     SocialBLL::openFlowers(player, {this, [] { redrawFriends(); }});
   }
   void Helpmanor() { visitManor(player->uid, player->name, player->avatar, player->iconId); }
-  // The row may show another friend by the time that he has chosen.
+  // Copies the friend's id, as the row may show another friend before the player chooses.
   void OnClickOther() {
     const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();
     menu->positionTranform = &btnOther->object();

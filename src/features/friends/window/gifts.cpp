@@ -1,4 +1,4 @@
-// Gifts of stamina: sending them, and those that wait.
+// Gifts of stamina: sending and collecting them.
 #include "features/friends/window/panels.h"
 #include "services/Singleton.h"
 #include "ui/views/renewal.h"

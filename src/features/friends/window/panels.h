@@ -1,4 +1,4 @@
-// The tabs of the social window, and the pieces that lie over them.
+// The tabs and popups of the friends page.
 #pragma once
 #include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
@@ -8,7 +8,7 @@
 
 namespace friends {
 
-// A player in a list. A tap on his portrait opens his card.
+// A player in a list. A tap on the portrait opens the player's card.
 class PlayerRow : public Component {
  public:
   Ref<Cell> icon;
@@ -34,9 +34,9 @@ class SocialSearch : public Component {
  private:
   Callback<> callBakc;
 };
-void searchFor(const Ref<InputField>& input, Callback<> found);  // nothing typed: nothing is asked
+void searchFor(const Ref<InputField>& input, Callback<> found);  // does nothing if the field is empty
 
-// Tells how many friends he can have.
+// Shows how many friends the player can have.
 class Social_UserDetail : public Component {
  public:
   void hidden() { object().setActive(false); }
@@ -69,7 +69,7 @@ class Social_MyFriends : public TableViewList<SocialFriendInfo> {
   float requestFriActionsTime = 5;
 };
 
-// Whom he has searched for stands there until the field holds something else.
+// Players found by a search. They are listed until the text in the search field changes.
 struct FoundPlayers {
   std::optional<std::string> words = {};
   std::vector<Ref<SocialFriendInfo>> players = {};
@@ -93,7 +93,7 @@ class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
   FoundPlayers found;
 };
 
-// Players whom he might like, and what he can do for all his friends at once.
+// Suggests players, and has buttons to collect and give all gifts.
 class Social_Notice : public TableViewList<SocialFriendInfo> {
  public:
   Ref<Badge> txt_notice_amount;  // on its tab
@@ -107,7 +107,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
   void OnClickAllAddFirend();
   void OnClickChange();
-  void OnClickSearch();  // for what he has typed; else it asks
+  void OnClickSearch();  // searches for the typed text; if there is none, asks for it
   void search();
   void OnClickAllGet();
   void OnClickAllGive();
@@ -115,7 +115,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
  private:
   static constexpr int showNum = 8;
   void ls(bool isOpen);
-  std::vector<std::string> strangers() const;  // of those listed
+  std::vector<std::string> strangers() const;  // listed players who can be asked
   int room() const;
   void fetch(int count);
   void showFound();
@@ -139,7 +139,7 @@ class Social_Black : public TableViewList<User_social_black> {
   bool isAwake = true;
 };
 
-// Those who ask to be his friends.
+// Friend requests.
 class Social_Inivte : public TableViewList<user_social_fid_applyfor> {
  public:
   void onCreate() override;
@@ -156,7 +156,7 @@ class Social_Inivte : public TableViewList<user_social_fid_applyfor> {
   void del(const Ref<user_social_fid_applyfor>& request);
 };
 
-// The gifts of stamina that wait for him.
+// Gifts of stamina to collect.
 class Social_GiveFriends : public TableViewList<user_social_action_notice> {
  public:
   Ref<Text> txt_pageInfo;
@@ -175,8 +175,8 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell);
 bool mayCollect(bool tell);
-void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // to nobody: he is told why
+void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // no receivers: tells the player why
 void collectAllGifts(Callback<> collected);
-void noticesChanged();  // the window counts them again
+void noticesChanged();  // updates the page's counts and red dots
 
 }  // namespace friends

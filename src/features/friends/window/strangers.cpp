@@ -1,4 +1,4 @@
-// Two tabs offer the same players: whom he has asked leaves both.
+// Two tabs that suggest the same players. A player who was asked disappears from both.
 #include "data/player/UserPort.h"
 #include "features/friends/window/panels.h"
 
@@ -133,7 +133,7 @@ void Social_Notice::OnClickAllAddFirend() {
   });
 }
 
-// Who waits for his answer takes a stranger's place.
+// Returns how many players to suggest: open requests take up places, too.
 int Social_Notice::room() const { return showNum - int(socials()->InivteGuild_notice().size() + socials()->MakeFriend_Notice().size()); }
 
 void Social_Notice::OnClickChange() { fetch(room()); }
