@@ -23,9 +23,9 @@ DESCRIBE("zelq.ui.weaktip.WeakTip", WeakTip, void, OnClickSkip, OnClickNext);
 enum { opensByLevel = 1, opensOnAccepting = 2 };
 static bool among(const Keys& keys, const std::string& key) { return std::ranges::count(keys, key) > 0; }
 
-// --- which one
+// --- choosing the hint
 
-// Of the functions with a hint, the one that opens first.
+// Returns the wanted function that opens at the lowest level and has a hint; -1: none.
 static int firstGuided(const std::function<bool(const Base_openFunc&)>& wanted) {
   Ref<Base_openFunc> first;
   for (const Ref<Base_openFunc> row : OpenFunc::baseList.all())
@@ -74,7 +74,7 @@ bool WeakTip::hasVOToMissionStep(Ref<User_mission> mission) {
   return true;
 }
 
-// --- its life
+// --- beginning and end
 
 void WeakTip::Show() {
   if (instances || skipStories) return;
@@ -137,7 +137,7 @@ void WeakTip::StepClick(const std::string& key) {
   if (!step->showing) return shows ? takeUp(key) : setVisible(false);
   if (shows && !isShown) return setVisible(true);
   const bool isListed = among(step->nextTypes, key);
-  if (among(step->showTypes, "Main") && !shows && !isListed) return setVisible(false);  // he has gone elsewhere
+  if (among(step->showTypes, "Main") && !shows && !isListed) return setVisible(false);  // the player has gone elsewhere
   if (step->nextFunc ? step->nextFunc() : isListed || step->nextTypes.empty()) complete(key);
 }
 
@@ -155,7 +155,7 @@ void WeakTip::takeUp(const std::string&) {
   else setStepStatus();
 }
 
-// The key that completes a step may show the next.
+// Ends the step. The same key may show the next one.
 void WeakTip::complete(const std::string& key) {
   if (step->destroyFunc) step->destroyFunc();
   step.reset();
@@ -174,7 +174,7 @@ void WeakTip::OnClickNext() {
   if (step && step->clickNext > 0 && --step->clickNext == 0) StepClick("WeakNextBtn");
 }
 
-// --- what is seen
+// --- display
 
 void WeakTip::setVisible(bool isShow) {
   if (instances) instances->isShown = isShow && instances->isWeakIng();
@@ -208,7 +208,7 @@ void WeakTip::onLate() {
   show(bar->btnNext, step->clickNext > 0);
 }
 
-// --- what the game asks of it
+// --- answers for the rest of the game
 
 static void beginAtOnce(const WeakTip_Step& script, const std::string& key) {
   WeakTip::Show();
@@ -243,8 +243,7 @@ static const Answer answersForHints[]{
        return true;
      }},
     {guideSpeaks, [] { return WeakTip::instances && WeakTip::instances->teachTalk->object().active(); }},
-    {weakHoldsMission, [] { return true; }},
-    // no hint waits for the mission's button
+    {weakHoldsMission, [] { return true; }},  // no hint waits for a tap on the mission
     {weakFunction, [] { return WeakTip::instances ? WeakTip::instances->STEP_VO().jumpOpenFunc : -1; }},
     {weakGuideOfRise, WeakTipManage::getWeakID},
     {missions::weakGuideOfMission, [](int mid, missions::MissionStage stage) { return WeakTipManage::getWeakIDbuyMid(mid, int(stage)); }},

@@ -1,4 +1,4 @@
-// The hints: a finger that leads through a function when it opens. The player may go elsewhere; the server keeps how far he came.
+// Hints: a finger that leads through a new function. The player may go elsewhere; the server stores how far they came.
 #pragma once
 #include "features/guides/hints.h"
 
@@ -11,7 +11,7 @@ class WeakTip : public GuideLayer {
   static inline Ref<WeakTip> instances;
   static void Show();
   static void DestroyWeakTip();
-  static bool setVO(int weakTipID);  // notes that one, unless it is -1, and makes ready the one that is due
+  static bool setVO(int weakTipID);  // adds this hint to those that are due, unless it is -1, and prepares the first of them
   static bool hasVOToMissionStep(Ref<User_mission> mission);
   static void onClickBtnNext(const std::string& key);
   static void setVisible(bool isShow);
@@ -21,7 +21,7 @@ class WeakTip : public GuideLayer {
   bool isWeakIng() const { return step && step->showing; }
   const std::optional<WeakTip_Vo>& stepGet() const { return step; }
   const WeakTip_Step& STEP_VO() const { return oldVos; }
-  void setMsgTemp(const std::string& msg);  // in place of the step's own message
+  void setMsgTemp(const std::string& msg);  // replaces the step's own message
   void OnClickSkip();
   void OnClickNext();
 

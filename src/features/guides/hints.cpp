@@ -17,7 +17,7 @@ Question<bool()> statueWearsGear, statueGearIsForged;
 
 namespace {
 
-// --- what scripts are made of
+// --- pieces of the scripts
 
 constexpr int steward = 101, scout = 103;
 constexpr const char *talked = "WeakTeachTalk", *homeButton = "GameObject/objNormal/btnHome_Click/objCont",
@@ -99,7 +99,7 @@ WeakTip_Step WeakTip_FuncOpenShop() {
 
 // --- contests
 
-// Its card in the hub of trials, or else the way into the hub.
+// The ladder's card in the hub of trials, or else the button that leads there.
 Ref<SceneObject> wayToLadder() {
   const Ref<SceneObject> card = story::cardInHub("Ladder");
   return card ? card : targetAt("Contarena/contAnim/Copy_Click");
@@ -111,7 +111,7 @@ WeakTip_Step WeakTip_FuncOpenArena() {
            finger("寻找对战", {"LadderPanel"}, {"LadderFightOver"}, "Ladder/cont/btns/BtnFindPK")}};
 }
 
-// His card in the hub of trials, and until that is open, the hub's seal.
+// The world boss's card in the hub of trials, or else the button that leads there.
 Ref<SceneObject> wayToWorldBoss() {
   const Ref<SceneObject> card = story::cardInHub("WorldBossV2");
   return card ? card : targetAt("Cont4/contAnim/BtnWorld_Click");
@@ -215,7 +215,7 @@ WeakTip_Step WeakTip_FuncOpenStatue() {
   return script;
 }
 
-// The first that has fights left for him.
+// The first biography with fights left.
 Ref<SceneObject> biographyToFight() {
   const char* const list = "LieZhuan/mainPanel/tableView/content";
   const Ref<SceneObject> open = cellIn(list, [](const SceneObject& cell) {
@@ -279,11 +279,11 @@ WeakTip_Step WeakTip_Copy() { return {0, {finger("副本按钮", {"Main"}, {"Mai
 WeakTip_Step WeakTip_StepFightNext() {
   WeakTip_Vo collect = finger("战斗结束免费领取", {"LadderFightOver"}, {"WeakTeachTalk2"}, "FightResult/FRBtnConnent(Clone)/LayBtn/Y2");
   WeakTip_Vo praise = says(scout, "Guide/wellFought", {"WeakTeachTalk2"});
-  collect.isChangScene = praise.isChangScene = true;  // the town, which comes back behind the ladder, shall not end them
+  collect.isChangScene = praise.isChangScene = true;  // so that they don't end when the town is loaded again
   return {0, {collect, praise}};
 }
 
-// The finger stays on the button for as long as it can do something.
+// Points at the upgrade button for as long as the hero can level up.
 WeakTip_Step WeakTip_HeroLvUp(int pid) {
   WeakTip_Vo raise = finger("升级按钮", {"HeroPanelOpen"}, {}, "cont/contRight/objBtnUp/btnLvUp");
   raise.showFunc = [pid](WeakTip_Vo& step) { step.isForce = canRise(pid); };

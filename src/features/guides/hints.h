@@ -1,4 +1,4 @@
-// The scripts of the hints: each step is shown on some keys that screens send, and done on others.
+// The scripts of the hints. Screens send keys: some show a step, others complete it.
 #pragma once
 #include "engine/core/question.h"
 #include "features/guides/GuideLayer.h"
@@ -10,15 +10,15 @@ using Keys = std::vector<std::string>;
 struct WeakTip_Vo : Pointing {
   enum Jump { stay = -1, finish = -2 };
   Keys showTypes, nextTypes;          // no nextTypes: any key completes it
-  std::function<bool()> nextFunc;     // decides in their place
-  std::function<int()> jumpStepFunc;  // as it is taken up: a Jump, or the step to go to
+  std::function<bool()> nextFunc;     // decides instead of nextTypes
+  std::function<int()> jumpStepFunc;  // runs before the step is shown; returns a Jump, or the step to go to
   std::function<void(WeakTip_Vo&)> showFunc;
   std::function<void()> destroyFunc, msgBtnAct;
   std::string msgBtnLabel, openSys;
-  int clickNext = 0;  // so many presses of the next button send "WeakNextBtn"
+  int clickNext = 0;  // after so many presses, the next button sends "WeakNextBtn"
   bool isForce = false, isMask = false, isFinger = true, isCricle = true, touchPierced = false;
-  bool isChangScene = false;  // it outlasts the town
-  bool showing = false;       // it has been taken up
+  bool isChangScene = false;  // stays when the town closes
+  bool showing = false;       // the step has begun
 
   WeakTip_Vo&& forced() && {
     isForce = true;
@@ -39,7 +39,7 @@ struct WeakTip_Vo : Pointing {
 };
 
 struct WeakTip_Step {
-  int weakID = 0;  // the function that it leads to; 0: none, and its progress isn't kept
+  int weakID = 0;  // the function that it explains; 0: none, and the progress isn't stored
   std::vector<WeakTip_Vo> steps = {};
   int jumpOpenFunc = -1;
   std::string viewname = {};  // views that are closed before it begins
@@ -56,8 +56,8 @@ WeakTip_Step WeakTip_Copy();
 WeakTip_Step WeakTip_StepFightNext();
 WeakTip_Step WeakTip_HeroLvUp(int pid);
 
-// What scripts ask of the features that they lead into.
+// Answered by the features that the scripts lead to.
 extern Question<int(int tid)> holyTowerLevel;
-extern Question<bool()> statueWearsGear, statueGearIsForged;  // is forged: the first kind, at this moment
+extern Question<bool()> statueWearsGear, statueGearIsForged;  // is forged: a piece of the first kind is in the forge
 
 }  // namespace guides

@@ -1,4 +1,4 @@
-// The tutorial's scripts: lists of steps, each led into by a key that some screen sends.
+// The tutorial's scripts: lists of steps. A step begins when a screen sends one of its keys.
 #pragma once
 #include "features/guides/GuideLayer.h"
 #include "services/Language.h"
@@ -6,8 +6,8 @@
 namespace guides {
 
 struct SLGTutorialStep : Pointing {
-  std::vector<std::string> currBefor;  // the keys that lead into it; none: every key
-  std::function<void()> nextFunc;      // done when it is shown
+  std::vector<std::string> currBefor;  // the keys that begin it; none: any key
+  std::function<void()> nextFunc;      // runs when the step is shown
   std::function<bool()> IsCandNextFunc;
   bool mask = false, touchPierced = false, isHideFinger = false, isShowSkipBtn = true;
   bool end = false;  // the next advance only hides the tutorial
@@ -37,7 +37,7 @@ using Steps = std::vector<SLGTutorialStep>;
 
 struct Teach_Step {
   Steps start = {};
-  Steps continuation = {};  // for one who comes straight from the lesson before; none: he begins at the start too
+  Steps continuation = {};  // for players who come straight from the lesson before; none: they get `start`, too
   const Steps& getData(int mainAgain) const { return mainAgain && !continuation.empty() ? continuation : start; }
 };
 
@@ -51,9 +51,9 @@ Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters);
 
 Ref<SceneObject> findPassFunc(int chapter, int pass);  // a stage on the map; null: it isn't in sight
 
-inline constexpr int firstHero = 1003;  // whom the first lesson gives
+inline constexpr int firstHero = 1003;  // the hero that the first lesson gives
 
-// What scripts are made of.
+// Pieces of the scripts.
 namespace lesson {
 SLGTutorialStep talk(TextId text);
 SLGTutorialStep press(std::string name, std::string path);

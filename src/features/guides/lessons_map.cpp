@@ -1,4 +1,4 @@
-// The lesson that leads over the campaign's map to the line-up.
+// The lesson that leads to the line-up by way of the campaign's map.
 #include "features/guides/lessons.h"
 #include "features/guides/targets.h"
 #include "features/stages/map/CopyPassPointCell.h"

@@ -1,4 +1,4 @@
-// Two who speak to the hints: a button that sends a key, and the watch over a beginner who stands idle in the town.
+// Two components that start hints: a button that sends a key, and a timer for beginners who are idle in the town.
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
@@ -23,7 +23,7 @@ class WeakGuide : public Component {
 };
 DESCRIBE("zelq.ui.weaktip.WeakGuide", WeakGuide, void, sendMsg, OnClickEvent);
 
-// His mission is to be heard or paid first, or asks for something else than a stage.
+// Returns whether the main mission has to be accepted or collected first, or asks for something other than a stage.
 static bool isCalledElsewhere() {
   const Ref<User_mission> mission = port<Port_mission>()->currentMain();
   return mission && isReached(*mission) &&
@@ -59,7 +59,7 @@ class WeakTipTime : public Component {
     return std::ranges::none_of(listViewArr, UIViewManager::HasPanelActiv);
   }
 
-  Ref<User_copy> up;  // the stage that he stands before
+  Ref<User_copy> up;  // the stage that the player has reached
   double lasterTime = 0;
 };
 DESCRIBE("zelq.ui.weaktip.WeakTipTime", WeakTipTime, void, m_maxTimeOffset);

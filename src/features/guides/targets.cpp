@@ -14,7 +14,7 @@ Ref<SceneObject> targetAt(const std::string& path) {
   const Ref<Guide_target> row = Guide_target::table.first([&](const Guide_target& each) { return each.path == path; });
   const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;
   const bool isFolded = side && side->mainBtn && side->btnMiddle && !side->btnMiddle->activeSelf();
-  Ref<SceneObject> arrow;  // that brings the seal back
+  Ref<SceneObject> arrow;  // the button that unfolds the menu with the target
   for (const std::string& field : split(row ? row->field : path, '|')) {
     const Ref<SceneObject> found = findPlace(field).object;
     if (found && found->active() && found->box && found->box->reallyShown()) return found;

@@ -12,7 +12,7 @@ namespace {
 
 class CheckForMailNew : public Component {
  public:
-  int toJavaTime = 0;  // of the last request
+  int toJavaTime = 0;  // time of the last request
   void onStart() override { every(60, &CheckForMailNew::UpdateTime, 0); }
   void UpdateTime() {
     const bool inTown = port<Base_init>() && port<UserPort>() && mainThere() && OpenFunc::IsOpen(BtnFuncCellType::y邮件);

@@ -19,7 +19,7 @@ class MailItem : public UIDataController<User_mail> {
 
   void onCreate() override {
     UIDataController::onCreate();
-    const Ref<Row> row = object().get<Row>();  // pale once he is done with it
+    const Ref<Row> row = object().get<Row>();  // paler once the mail is done with
     row->title = txt_Title;
     row->face = img_ReadCan;
   }
@@ -47,7 +47,7 @@ class MailDetail : public UIDataController<User_mail> {
   Ref<CellItemList> itemCells;
   Ref<Image> imgIsGet;
   Ref<Button> Btn_GetMail, Btn_Read, Btn_Del, Btn_Jump;
-  Callback<> hasExpired;  // while it was read
+  Callback<> hasExpired;  // runs if the mail expires while it is open
 
   void UpdateUI() override {
     const User_mail& mail = *Data();
@@ -56,7 +56,7 @@ class MailDetail : public UIDataController<User_mail> {
     setName(txt_From, mail.sname);
     setText(txt_Content, mail.content);
     itemCells->setData(mail.waits() ? mail.prizes : "");
-    constexpr size_t roomy = 6;  // more prizes stand closer, beside how long they are kept
+    constexpr size_t roomy = 6;  // more prizes get smaller cells, to leave room for the time left
     for (const Ref<CommonCell>& prize : itemCells->commList)
       prize->object().get<Cell>()->side = split(mail.prizes).size() > roomy ? 62 : 96;
     show(imgIsGet, mail.status == User_mail::Collected && !mail.prizes.empty());
@@ -88,7 +88,7 @@ class Mail : public DataListController<MailItem> {
     m_MailDetail->hasExpired = {this, [this] { tellChosen(); }};
   }
   void OnBeforeShow() override {
-    OnChosen(nullptr);  // until the letters are there
+    OnChosen(nullptr);  // empty until the mails arrive
     mails()->onChanged.addOnce(this, &Mail::resetMail);
     renew();
   }
@@ -120,7 +120,7 @@ class Mail : public DataListController<MailItem> {
   }
 
  private:
-  int reading = 0;  // as the day turned, or a letter came
+  int reading = 0;  // id of the mail that was open before a refresh
 };
 DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, btn_AllDelect, OneKeyGet, OnClickOneKeyDelete);
 

@@ -60,7 +60,7 @@ void MailBLL::GetMails_cb(const Json& reply) {
   changed();
 }
 
-// Unread first, then what expires first, then the newest.
+// Sorts the mails: unread first, then those that expire first, then the newest.
 void MailBLL::changed() {
   user_mail.sort(
       [](const User_mail& a, const User_mail& b) { return std::tuple(a.status, a.endtime, b.id) < std::tuple(b.status, b.endtime, a.id); });
@@ -68,7 +68,7 @@ void MailBLL::changed() {
   updateRed("root/mail");
 }
 
-// News: an id that wasn't seen before, while some mail isn't collected.
+// Reports new mail: an id that wasn't there before, while some mail isn't collected.
 void MailBLL::CheckForMail(const Json& list) {
   bool waits = false, isNew = false;
   for (const Json& mail : pieces(list)) {

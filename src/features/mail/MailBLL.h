@@ -1,5 +1,4 @@
-// The player's mailbox, in the order in which it is shown. What the server confirms is changed here, whether or not the screen is still
-// open.
+// The player's mailbox, in the order of the list. It is updated by the server's replies even after the screen has closed.
 #pragma once
 #include <set>
 
@@ -10,10 +9,10 @@ class MailBLL : public Port {
  public:
   Records<User_mail, &User_mail::id> user_mail;
   Records<Base_mail, &Base_mail::id> base_mail;
-  Event<> onChanged;                   // another list, or another status
-  Event<> OnMailGetNewBefore;          // another list is about to come
-  Event<Ref<User_mail>> OnMailNewGet;  // each mail of it
-  Event<> OnMailCheckNew;              // one arrived that nobody has seen yet
+  Event<> onChanged;                   // the list or a status has changed
+  Event<> OnMailGetNewBefore;          // before a new list
+  Event<Ref<User_mail>> OnMailNewGet;  // for each mail of the new list
+  Event<> OnMailCheckNew;              // a mail has arrived that the player hasn't seen
 
   void GetMails();
   void ReadMail(int id);
@@ -22,7 +21,7 @@ class MailBLL : public Port {
   void DelMailBuyIDS(const std::string& ids);
   void OneKeyGetMail();
   void GetMails_cb(const Json& reply);  // reply key "mailInfo"
-  void CheckForMail(const Json& list);  // what is there each minute
+  void CheckForMail(const Json& list);  // all mails, once a minute
   static bool IsMailRed(const Ref<User_mail>& mail);
 
  private:

@@ -1,4 +1,4 @@
-// The mailbox's red dots: one for the way in, and one for each mail that wants attention.
+// The mailbox's red dots: one for its button, and one for each mail to read or collect.
 #include "features/mail/MailBLL.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

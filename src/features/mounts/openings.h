@@ -5,7 +5,7 @@
 
 namespace mounts {
 
-// An animal whose skill is told of. curLv: the level that it has just reached.
+// An animal whose skill is shown. curLv: the level that it has just reached.
 template <class Row> struct AnimalVo : Object {
   explicit AnimalVo(Ref<Row> bride = nullptr, int curLv = 1) : bride(std::move(bride)), curLv(curLv) {}
   Ref<Row> bride;
@@ -25,13 +25,13 @@ struct BuyRideVo : Object {  // "TipRideBuy"
 
 struct TipRideFormationVo : Object {  // "TipRideFormation"
   Callback<> callBack;                // the line-up may have changed
-  int newcomer = 0;                   // the mount that he comes to place: it takes the place that he presses
+  int newcomer = 0;                   // the mount to place: it goes where the player presses
 };
 
 struct TipRideSnatchVo : Object {  // "TipRideSnatch"
   explicit TipRideSnatchVo(std::string need = {}, int animal = 0) : need(std::move(need)), animal(animal) {}
   std::string need;  // "rf_5101:4"
-  int animal;        // for which mount or beast: its page opens with it after the fight
+  int animal;        // the mount or beast that needs it: its page opens after the fight
 };
 
 }  // namespace mounts

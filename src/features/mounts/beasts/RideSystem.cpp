@@ -1,4 +1,4 @@
-// The beasts: their list beside the chosen one, with what its next step costs.
+// The page of beasts: the list, and the chosen beast with the cost of its next step.
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
@@ -22,7 +22,7 @@ bool standsInLineup(const Base_animal& row) {
   return beasts()->IsContainRideId(row.id) && port<Port_Formation>()->CheckFormationAnimal(row.id);
 }
 
-// Each group once: by the beast that he has of it, else by its first grade.
+// One beast of each group: the player's own, or else the first grade.
 List<Base_animal> listedBeasts() {
   List<Base_animal> rows;
   for (const Ref<User_animal> own : beasts()->GetUserRides(false)) rows.add(own->BaseRide());
@@ -61,7 +61,7 @@ class RideListCell : public UIDataController<Base_animal> {
 };
 DESCRIBE("zelq.ui.ride.RideListCell", RideListCell, void, cardHead, txtName, txtType, tipFight, selectObj, redNode, GetRed);
 
-// One kind of chip that the step needs. A tap goes to snatch it.
+// One kind of chip that the next step needs. A tap opens the popup for snatching it.
 class RideSystemUpgradeCell : public UIDataController<std::string> {
  public:
   Ref<Cell> rimg_load;
@@ -94,7 +94,7 @@ class RideSystemController : public DataListController<RideListCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    renewAt(*this, "Ride.init");  // somebody has snatched a token
+    renewAt(*this, "Ride.init");  // another player has snatched a chip
     port<UserPort>()->onValueChanged.add(this, &RideSystemController::showNeeds);
   }
   void renew() override {
@@ -143,7 +143,7 @@ class RideSystemController : public DataListController<RideListCell> {
   void OnClickOpenNonBattle() { OpenUI("TipAnimalNoFightShop", {container(Layer::Front)}); }
 
  private:
-  // The choice stays with its group; the first is the beast in the line-up.
+  // Keeps the chosen group. At first, chooses the beast in the line-up.
   void UpdateUI() {
     SetList(listedBeasts());
     const auto isWanted = [&](const Ref<Base_animal>& row) { return bCurRide ? row->groupId == bCurRide->groupId : standsInLineup(*row); };

@@ -1,4 +1,4 @@
-// The player's beasts. One stands in a line-up by that line-up's own place for it: none is ever worn.
+// The player's beasts. A line-up stores which beast is in it; the beast's own record doesn't.
 #pragma once
 #include "data/mounts/User_animal.h"
 #include "features/mounts/ports/Stable.h"
@@ -16,7 +16,7 @@ class Port_RidePet : public Stable<Base_animal, Base_animal_exp, User_animal, Ba
   Ref<User_animal> GetUserRideByFormationPosition() const;
   static Ref<User_animal> GetLastStatusUserRide(int groupID, const List<User_animal>& among);
   static Ref<User_pet> UserRide2UserPet(const Ref<User_animal>& beast);
-  // Of these records, those that stand in the player's own line-up, as fighters.
+  // Returns those of these beasts that are in the player's own line-up, as fighters.
   static List<User_pet> GetUserRideFromJson(const Json& rides) { return linedUp(rides, 1); }
   static List<User_pet> GetListUserRideFromJson(const Json& rides);  // also those that haven't hatched
 

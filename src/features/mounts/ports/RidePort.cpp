@@ -17,7 +17,7 @@ Question<int(int)> levelForPosition([](int) { return 999; });
 Question<Ref<Base_homeland_lv>()> statueLevel;
 Question<std::string(const Json&)> scienceBuffsOf;
 
-// The eggs that a login tells of are no news.
+// Shows a new egg, but not those that come with the login.
 RidePort::RidePort() {
   OnGetNewRide.add(this, [](const Ref<User_ride>& mount) {
     if (mount->IsHatching() && mainThere()) TipRideEgg::Show();

@@ -1,4 +1,4 @@
-// The player's mounts: those that he owns, rides and has lined up.
+// The player's mounts: owned, ridden and in the line-up.
 #pragma once
 #include "data/heroes/FormationType.h"
 #include "data/mounts/User_ride.h"
@@ -23,7 +23,7 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
   int GetPetFightOnNum() const;
   bool isComposable(const Base_ride& row) const { return !IsContainRideId(row.id) && GetChipNum(row.id) >= row.synnum; }
   static Ref<User_ride> GetLastStatusUserRide(int groupID, const List<User_ride>& among);
-  Property bonus() const;  // for each hero: the stats of those that are lined up, and what owning them gives
+  Property bonus() const;  // for each hero: the stats of the mounts in the line-up, and the bonus for owning mounts
 
   static Ref<User_pet> UserRide2UserPet(const Ref<User_ride>& mount);
   Ref<User_pet> GetUserRideInEquip() const { return UserRide2UserPet(GetUserRideByFormationPosition(1)); }
@@ -36,9 +36,9 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
 inline Ref<RidePort> rides() { return port<RidePort>(); }
 
 // The manor answers, by the level of its statue.
-extern Question<int()> openPositions;                                 // of the mounts' line-up; 1 by default
-extern Question<int(int position)> levelForPosition;                  // 999: none opens it
-extern Question<Ref<Base_homeland_lv>()> statueLevel;                 // null: he has no statue
-extern Question<std::string(const Json& technology)> scienceBuffsOf;  // of another player's sciences: "id:level,…"
+extern Question<int()> openPositions;                                 // open places in the mounts' line-up; 1 by default
+extern Question<int(int position)> levelForPosition;                  // the statue's level that opens it; 999: none
+extern Question<Ref<Base_homeland_lv>()> statueLevel;                 // null: no statue
+extern Question<std::string(const Json& technology)> scienceBuffsOf;  // from another player's sciences: "id:level,…"
 
 }  // namespace mounts
