@@ -1,4 +1,4 @@
-// The popups that tell of an animal's skill: it is gained, it has grown, and all of its levels. Each is there for mounts and for beasts.
+// Popups about the skill of a mount or a beast: a new skill, a higher level, and all levels.
 #include "features/mounts/skills.h"
 
 #include "features/mounts/openings.h"
@@ -23,7 +23,7 @@ std::string AnimalSkill::dashlessInfo(int lv) const {
 
 namespace {
 
-// What the popups read of either kind.
+// What the popups show of a mount or a beast.
 struct Subject {
   Ref<MountRow> row;
   AnimalSkill skill;
@@ -110,7 +110,7 @@ class TipRideSkillInfo : public AnimalPopup {
 };
 DESCRIBE("zelq.ui.tip.TipRideSkillInfo", TipRideSkillInfo, ViewController, tableView);
 
-// A new beast steps forward; its skill is told next.
+// Presents a new beast. The popup about its skill follows.
 class Tip_GetRide : public UIViewController<Base_animal> {
  public:
   Ref<RideModel> ride;

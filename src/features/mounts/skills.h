@@ -1,4 +1,4 @@
-// The one skill of a mount or a beast, as screens tell of it.
+// The skill of a mount or a beast, as screens show it.
 #pragma once
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"

@@ -73,7 +73,7 @@ void Note::eachSecond() {
 
 namespace {
 
-// A strip of another screen's, which gives it a list of texts: tip()->ShowNotePanel(given(texts), place)
+// A strip for other screens, which give it a list of texts: tip()->ShowNotePanel(given(texts), place)
 class NotePanel : public ViewController {
  public:
   Ref<Strip> strip;

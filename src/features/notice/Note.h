@@ -1,4 +1,4 @@
-// Strips through which texts run, one after the other.
+// Strips with running texts.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -22,7 +22,7 @@ class RunningText : public Box {
   Writing writing;
 };
 
-// It is seen while it has something to say. Given a list, it says that over and over.
+// Visible while it has a text to show. `loop` repeats a list of texts.
 class Strip : public Component {
  public:
   Ref<Box> main;
@@ -41,10 +41,10 @@ class Strip : public Component {
  private:
   std::vector<std::string> looped;
   size_t curIndex = 0;
-  int curTime = 0;  // the server's second that was looked at last
+  int curTime = 0;  // the server's time at the last update
 };
 
-// The town's.
+// The town's strip.
 class Note : public Strip {
  public:
   static inline Ref<Note> NoteInstance;

@@ -34,7 +34,7 @@ static const WithMain stripComes{WithMain::there, [] {
                                  }};
 static const Answer followsTown{townBehind, [](bool isShown) { tellPort("NotePort.View", {isShown}); }};
 
-// --- what is said
+// --- texts
 
 static std::string wordsOfNote(const Base_note& note) { return note.title + " " + note.content; }
 
@@ -63,9 +63,9 @@ void NotePort::AddData(const std::string& words) {
 
 void NotePort::SaveData() const { prefs().set(GamePrefs::Notes(), join(listData, "ε")); }
 
-// --- when
+// --- schedule
 
-// "2026-03-01 08:00:00" on the device's clock; what can't be read is the earliest of times.
+// Reads "2026-03-01 08:00:00" by the device's clock. An unreadable date counts as the earliest.
 static int64_t stampOf(const std::string& date) {
   DateTime time;
   const int read =
@@ -73,14 +73,14 @@ static int64_t stampOf(const std::string& date) {
   return read >= 3 ? Func::DateTimeToStamp(time) : INT64_MIN;
 }
 
-// Its dates go by the device's clock, its hours by the server's.
+// A note's dates go by the device's clock, its hours by the server's.
 static bool isRunning(const Base_note& note) {
   const int64_t now = Func::getLocalTimeStamp();
   return note.isSwitch && stampOf(note.date_s) <= now && now < stampOf(note.date_e) && note.time_s <= secondOfDay() &&
          secondOfDay() < note.time_e;
 }
 
-// The first town after the login hears all that is running.
+// Shows all current notes in the first town after the login.
 void NotePort::begin() {
   onNewDay.addOnce(this, &NotePort::planDay);
   listData = GetData();
@@ -108,7 +108,7 @@ void NotePort::SetNextTime() {
   nextTime = Singleton::curServerTime() + best;
 }
 
-// What was due at midnight is called first.
+// First shows what was due at midnight.
 void NotePort::planDay() {
   runSchedule();
   SetNextTime();

@@ -1,4 +1,4 @@
-// The broadcasts that run over the town: those that the server wants repeated, and those that it says once.
+// The broadcasts that run across the town: repeated ones, and those that the server sends once.
 #pragma once
 #include <deque>
 
@@ -10,19 +10,19 @@ namespace notice {
 class NotePort : public Port {
  public:
   Records<Base_note, &Base_note::id> GetListBaseNote;
-  bool isEnteredFirstLogin = false;  // the strip has been there
+  bool isEnteredFirstLogin = false;  // the strip has been shown
 
-  // The strip comes and goes with the town; what it has to say stays here.
-  std::vector<std::string> listData;  // what it has said, the latest first
+  // The strip closes with the town, but its texts stay here.
+  std::vector<std::string> listData;  // latest first
   std::deque<std::string> listWait;
-  std::vector<std::string> listTmp;  // what is due at nextTime
+  std::vector<std::string> listTmp;  // due at nextTime
   int nextTime = 0;
 
   void Load(const Json& notes) { GetListBaseNote.merge(notes); }
-  void AddNote(const Json& texts);  // lost while there is no strip
+  void AddNote(const Json& texts);  // ignored while there is no strip
   std::vector<std::string> GetData() const;
   void AddNoteData(const std::string& words);
-  void AddData(const std::string& words);  // and to the chat's herald
+  void AddData(const std::string& words);  // adds it to the chat, too
   void begin();
   void SetNextTime();
   void planDay();

@@ -1,4 +1,4 @@
-// The day's news: the cover's button opens it, and the first town after the login, unless the player has ticked it away for today.
+// The day's news. It opens by the cover's button, and in the first town after the login unless the player has hidden it for today.
 #include <algorithm>
 
 #include "engine/io/prefs.h"
@@ -60,11 +60,11 @@ class Notice : public UIViewController<> {
     prefs().set(GamePrefs::NoticeShow(), int(showToggle->isOn()));
     CloseUI("Notice", true);
   }
-  void OnClickBack() { onClickHide(); }  // the tick counts also where he leaves by the back key
+  void OnClickBack() { onClickHide(); }  // saves the tick, too
 };
 DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
-// Only where nothing else has greeted him; who has gone on to a page by then reads it once he is back.
+// Shows the news once no other popup greets the player, and no page is open.
 void showWhenAlone() {
   const bool greets = PopupHold::any() || UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
                       std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);

@@ -1,4 +1,4 @@
-// Posters of what is going on in the realm, one at a time. They greet the player after the login unless he has ticked them away.
+// Posters about current events, one at a time. They appear after the login unless the player has switched that off.
 #include <optional>
 
 #include "data/OpenFunc.h"
@@ -24,7 +24,7 @@ struct NoticeAct_port : Port {
   std::vector<Ref<Base_noticeAct>> listData;
   Event<Ref<User_noticeAct>> onValueChangedUser;
   Event<const std::vector<Ref<Base_noticeAct>>&> onValueChangedList;
-  bool hasLanded = false;  // the town that stands is the first after the login
+  bool hasLanded = false;  // this is the first town after the login
   bool hasAsked = false;
 
   void LoadNoticeActUser(const Json& record) {
@@ -37,7 +37,7 @@ struct NoticeAct_port : Port {
     for (const Json& poster : list.items()) listData.push_back(makeFrom<Base_noticeAct>(poster));
     onValueChangedList(listData);
   }
-  // Those of what is open to him by now.
+  // Posters for what the player has unlocked.
   std::vector<Ref<Base_noticeAct>> hung() const {
     std::vector<Ref<Base_noticeAct>> open = listData;
     std::erase_if(open, [](const Ref<Base_noticeAct>& poster) { return !loadedPlayer() || poster->openlv > loadedPlayer()->lv; });
@@ -71,10 +71,10 @@ const LoginPopup postersGreeting{"NoticeAct",
                                  },
                                  [] {
                                    posters()->hasLanded = false;
-                                   OpenUI("NoticeAct", {.isAdd = true});  // the day's news may be there too
+                                   OpenUI("NoticeAct", {.isAdd = true});  // the day's news may be open, too
                                  }};
 
-// What a poster's "func" stands for, where it isn't a view's name.
+// What a poster's "func" opens, if it isn't the name of a view.
 struct Advertised {
   std::string view;
   Any data;
@@ -133,7 +133,7 @@ class NoticeAct_Controller : public ViewController {
     leave();
     tip()->StartLoginShowTip("NoticeAct");
   }
-  // The way back leads to the posters again.
+  // Opens what the poster advertises. "Back" leads to the posters again.
   void OnClickOpen() {
     if (Idx >= count()) return;
     const std::string func = posters()->hung()[size_t(Idx)]->func;

@@ -20,19 +20,19 @@ static void call(const Json& push) {
   const auto redraw = [all = push["api"] == "RedsNew.returnRed"] {
     if (all) updateRed("root");
   };
-  api(forever(), push["api"].text().c_str(), push, redraw, false);  // others' deeds never hold what he does
+  api(forever(), push["api"].text().c_str(), push, redraw, false);  // other players caused it, so the player doesn't wait for it
 }
-// What others do lights a dot, and puts it out when nobody waits for him any more: the server knows which.
+// Asks the server for the red dots, as other players may have turned some on or off.
 static void askDots(const Json&) { call({{"api", "RedsNew.returnRed"}}); }
 
-// A fight rests beneath that word: he can't go on with it, and mustn't lose it while he reads.
+// Shows why the game has to end. A fight is paused, so that it can't be lost while the player reads.
 static void leave(const std::string& why) {
   if (isLoadFight()) TimeManager::GamePause(true);
   tip()->ViewSysErr(why, {forever(), [] { OrvelUtil::Quit(); }});
 }
 
 namespace {
-// Ports whose features aren't built are skipped.
+// `run` does nothing if the port for this kind isn't there.
 struct PushKind {
   std::string_view kind;
   void (*run)(const Json& push);
@@ -49,13 +49,13 @@ static constexpr PushKind kinds[] = {
     {"PlanSevenAct", [](const Json&) { light(RedNodeType::Plan, "root/plan"); }},
     {"Guild_Apply_Red",
      [](const Json& push) {
-       tellPort("Port_Guild.SetHaveMemberApply", {false});  // whom he has seen waiting may be gone
+       tellPort("Port_Guild.SetHaveMemberApply", {false});  // the applicants may be gone
        askDots(push);
      }},
     {"GuildNews",
      [](const Json& push) {
        tellPort("Port_Guild.LoadUserGuild", {push["user_guild"]});
-       askDots(push);  // a fellow's deed may have brought him something
+       askDots(push);  // another member may have earned something for the player
      }},
     {"WorldBossHelp", askDots},
     {"Maze", [](const Json& push) { tellPort("Port_Maze.TipMazeFightLost", {push}); }},

@@ -1,4 +1,4 @@
-// What the server says without being asked, by its kind, and what replies bring beside records.
+// Handles the server's pushes by their kind, and those parts of replies that aren't records.
 #pragma once
 #include "framework/port.h"
 

@@ -1,4 +1,4 @@
-// What the player sees of the line to the server: that something is going on, what is refused, and that the line is lost.
+// What the player sees of the connection: a request under way, a refusal, and that it is lost.
 #include "engine/core/answer.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"
@@ -10,12 +10,12 @@
 #include "ui/views/Loader.h"
 #include "ui/views/asking.h"
 
-static Ref<TipDialogVo> retry;  // whether to seek the line: once that stands, nobody has to ask
+static Ref<TipDialogVo> retry;  // the question whether to reconnect; withdrawn once connected
 static void withdrawRetry() {
   if (tip()) tip()->withdraw(retry);
 }
 
-// From the cover the line leads to the world, which may have begun anew at another port: who was told it is told anew first.
+// Reconnects. On the cover it first asks for the server's port again, as a restart may have changed it.
 static void seekAgain() {
   const Callback<> seek{forever(), [] { Singleton::Instance()->delayConnect(); }};
   if (GameVO::isGaming || GlobalData::I()->worldPort) return seek();

@@ -1,4 +1,4 @@
-// What the services of mounts and of beasts have in common: the animals, their chips and souls, and the attempts at snatching.
+// Shared by the ports of mounts and beasts: the animals, their chips and souls, and the attempts at snatching.
 #pragma once
 #include "data/columns.h"
 #include "data/heroes/User_skill.h"
@@ -29,17 +29,17 @@ template <class T, class Rule> List<T> allOf(const List<T>& all, Rule rule) {
 class StableRules : public Port {
  public:
   static bool IsSold(const MountRow& row);
-  static int FloorBefore(const MountRow& row);  // of the tower, that he has to pass before it is sold to him; 0: none
+  static int FloorBefore(const MountRow& row);  // the tower's floor to pass before it is for sale; 0: none
   static bool IsCanBuyRide(const MountRow& row) { return IsSold(row) && !FloorBefore(row); }
   static int GetRideNextCostCoin(const MountRow& row, int lv) { return levelCost(row.coin, lv); }
   static int GetRideNextCostFood(const MountRow& row, int lv) { return levelCost(row.food, lv); }
   static List<User_skill> SetSkill(int skillId, int skillLv);
-  static List<User_skill> SetSkillAll(const std::string& skills, const std::string& openFlags);  // "205L3,206", "1,0"
+  static List<User_skill> SetSkillAll(const std::string& skills, const std::string& openFlags);  // such as "205L3,206" and "1,0"
   static Ref<User_skill> FindMaxRideSkill(const List<User_skill>& skills);
   void ToHeCheng(int rid, Reply then) { api("Ride.rideSynthetic", {{"rid", rid}}, then); }
 
-  // --- nothing in the game asks these yet
-  static Property GetEquipRideProperty(const Ref<User_pet>& unit);  // the rates that its open skills give
+  // --- not used by the game yet
+  static Property GetEquipRideProperty(const Ref<User_pet>& unit);  // what its open skills add, as fractions
 
  private:
   static int levelCost(float factor, int lv);
@@ -63,13 +63,13 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   }
   static std::vector<std::string> GetSkillOpen(int id) { return split(Row::shown(id) ? Row::shown(id)->skillid : ""); }
   static int RideStep(int id) {
-    const int most = int(ListBase().size());  // rows may lead in a circle
+    const int most = int(ListBase().size());  // rows may form a circle
     int steps = 1;
     for (Ref<Row> row = Row::shown(id); row && row->exId && steps < most && (row = Row::shown(row->exId));) ++steps;
     return steps;
   }
 
-  // --- what replies bring
+  // --- data from replies
   void Load(const Json& json) {
     for (const Json& each : pieces(json)) AddUserRide(each);
   }
@@ -93,7 +93,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
     if (isContrastRideItem && OnContrastRideChipEvent) OnContrastRideChipEvent(std::exchange(_Ride_Chips.all, {}), TipType::ride_chip);
   }
 
-  // --- the player's
+  // --- what the player has
   List<Animal> GetUserRides(bool includeSpecial) const {
     return allOf<Animal>(lsUserRide, [&](const Animal& each) { return includeSpecial || !each.IsHatching(); });
   }
@@ -103,7 +103,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Ref<Animal> GetUserRideId(int rid) const {
     return firstOf<Animal>(lsUserRide, [&](const Animal& each) { return each.rid == rid; });
   }
-  Ref<Animal> grown(int rid) const {  // null also for one that has no level yet
+  Ref<Animal> grown(int rid) const {  // null, too, if it has no level yet
     const Ref<Animal> own = GetUserRideId(rid);
     return own && own->lv > 0 ? own : nullptr;
   }
@@ -123,7 +123,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   }
   Ref<Challenge> GetUserRideChallenge() const { return uRideChange; }
 
-  // Of a group's grades, the latest that has hatched.
+  // Returns the hatched animal with the highest grade in a group.
   static Ref<Animal> GetLastestUserRide(int groupID, const List<Animal>& among) {
     Ref<Animal> latest;
     for (const Ref<Animal> each : among)
@@ -137,8 +137,8 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Event<Ref<Animal>> onValueChanged, OnGetNewRide;
   Event<> OnValueChangeChip;
   Event<Ref<Soul>> onValueChangedBeast;
-  Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // chips that suffice now
-  bool isContrastRideItem = false;                                             // his chips are known: what comes from now on is new
+  Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // called with chips that are enough by now
+  bool isContrastRideItem = false;                                             // the player's chips are known: further ones are new
 
  protected:
   static bool belongs(const Animal& animal, int groupID) { return animal.BaseRide() && animal.BaseRide()->groupId == groupID; }
@@ -161,7 +161,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
     if (const Ref<Chip> chip = queueChip.find(id); chip && isComposable(*chip)) _Ride_Chips.add(chip);
   }
 
-  // A soul's id is its base's, which Records cannot key by.
+  // A soul's id is a field of its base class, which Records can't use as a key.
   struct Souls : List<Soul> {
     void merge(const Json& json) {
       for (const Json& each : pieces(json)) {

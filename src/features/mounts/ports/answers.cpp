@@ -1,4 +1,4 @@
-// What the rest of the game asks of mounts and beasts.
+// Answers about mounts and beasts for the rest of the game.
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/growth.h"
@@ -12,7 +12,7 @@
 
 namespace mounts {
 
-// Beasts' chips lie among the mounts', but make no mount.
+// Leaves out the chips of beasts, which are in the same list.
 static List<User_ride_chip> shardsOfMounts() {
   return allOf(rides()->GetAllUserChip(), [](const User_ride_chip& chip) { return bool(chip.BaseRide()); });
 }

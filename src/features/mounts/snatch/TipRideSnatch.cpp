@@ -1,4 +1,4 @@
-// Leaders from whom a chip can be snatched, the fight for it, and the record of such fights.
+// Players from whom a chip can be snatched, the fight for it, and the record of such fights.
 #include "battle/session/FightStartPve.h"
 #include "battle/session/launch.h"
 #include "data/fights/FightPlayerVO.h"
@@ -34,7 +34,7 @@ struct TipRideSnatchCellVo : Object {
   int lv = 0, uid = 0, fight = 0, roleid = 0, avatar = 1;
   int animal = 0;
   std::string name;
-  bool hasMountsToken = false;  // else a beast's
+  bool hasMountsToken = false;  // false: a beast's
 };
 DESCRIBE("TipRideSnatchVo", TipRideSnatchVo, void, need, animal);
 DESCRIBE("TipRideSnatchCellVo", TipRideSnatchCellVo, void, lv, uid, fight, (roleid, "roleId"), avatar, name);
@@ -114,7 +114,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
     show(tipRideBuyTimes, true);
     tipRideBuyTimes->UpdateUI();
   }
-  // The popup steps aside while the line-up's editor is open.
+  // Hides the popup while the line-up's editor is open.
   void OnClickFormation() {
     const auto stepAside = [this](const Ref<SceneObject>& editor) {
       if (!editor) return;
@@ -146,7 +146,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
                                 });
   }
 
-  // An attempt that is due is asked for, but at most once in a pause: so neither a refusal nor silence ends the asking.
+  // Asks for an attempt that is due, but at most once in a pause. So it tries again after a refusal, or without an answer.
   void countDown() {
     constexpr int pause = 61;
     const Ref<User_ride_challenge> contest = rides()->GetUserRideChallenge();
@@ -158,7 +158,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
   }
 
   Ref<Base_ride_chip> _baseRideChip;
-  int64_t time_java = -1;  // when he last asked
+  int64_t time_java = -1;  // when it last asked
 };
 DESCRIBE("zelq.ui.ride.TipRideSnatch", TipRideSnatch, ViewController, txt_chip, txt_times, txt_times_least, txt_fight, tipRideSnatchList,
          tipRideBuyTimes, OnClickBuyTimes, OnClickFormation, OnClickRefresh);

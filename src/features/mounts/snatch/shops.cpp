@@ -15,15 +15,15 @@ constexpr int truceItem = 16, attemptItem = 17;
 
 Json termsOf(const Base_item& item) { return columnDocument(item.property); }
 
-// Boxes to choose from share the truces' type, and have no time.
+// Lists the items of a type. Choice boxes have the truces' type, too, but no time.
 void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<const Ref<Base_item>&>& onBuy) {
   const auto offers = ItemPort::ListBaseItem.where([&](const Base_item& item) { return item.type == type && termsOf(item).has("time"); });
   for (const Ref<TipRideNoFightCell>& cell : showCopies(cells, offers)) cell->onBuy = onBuy;
 }
 
-// What is paid for is used, also when the screen has closed meanwhile.
+// Buys an item and uses it, even if the screen has closed in between.
 void buyAndUse(const Base_item& item, const char* use, Reply then) {
-  // One that he still has goes first.
+  // An item that the player still has is used first.
   if (ItemPort::Holds("i_" + text(item.id) + ":1")) return api(use, {{"iid", item.id}}, then);
   const std::string price = termsOf(item)["cost"].text();
   const auto buy = [id = item.id, use, then] {

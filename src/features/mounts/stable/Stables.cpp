@@ -1,4 +1,4 @@
-// The stables: all mounts beside the chosen one, and the popup that sells one.
+// The stables: the list of mounts, the chosen one, and the popup for buying it.
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/mounts/skills.h"
@@ -14,7 +14,7 @@
 namespace mounts {
 namespace {
 
-// A mount's picture, name and level; dim while it isn't his.
+// A mount's picture, name and level. It is dim if the player doesn't own the mount.
 class RideInfo : public UIDataController<Base_ride> {
  public:
   Ref<Cell> rideComCell;
@@ -35,7 +35,7 @@ class RideInfo : public UIDataController<Base_ride> {
 };
 DESCRIBE("zelq.ui.common.ride.RideInfo", RideInfo, void, rideComCell, txtRideName, txtRideInfo, selectObj);
 
-// The first four of a mount's stats at a level, against those of its highest.
+// A mount's first four stats at a level, compared with those at its highest.
 class RideStats : public Component {
  public:
   std::vector<Ref<Text>> txtProperty;
@@ -47,7 +47,8 @@ class RideStats : public Component {
                                                                               {PropertyField::PDef, &StatValues::pDef},
                                                                               {PropertyField::MAtk, &StatValues::mAtk},
                                                                               {PropertyField::MDef, &StatValues::mDef}};
-    const Stats now = row.statsAt(lv - 1, gradeUps), top = row.statsAt(row.lvMax - 1, (row.lvMax - 1) / 10);  // each tenth level brings one
+    const Stats now = row.statsAt(lv - 1, gradeUps),
+                top = row.statsAt(row.lvMax - 1, (row.lvMax - 1) / 10);  // each tenth level brings a grade
     size_t line = 0;
     for (const auto& [field, stat] : shown) {
       if (line == txtProperty.size() || top.*stat <= 0) continue;
@@ -171,14 +172,14 @@ class Stables : public DataListController<RideInfo> {
     offer->OnSucceed = {this, &Stables::welcome};
     OpenUI("TipRideBuy", {container(Layer::Front), Any(offer)});
   }
-  // With too few chips he is sent to snatch them.
+  // Makes the mount from its chips. If there are too few, opens the popup for snatching them.
   void OnClickCompose() {
     if (rides()->GetChipNum(shown->id) >= shown->synnum)
       return rides()->ToHeCheng(shown->id, {this, [this, row = shown] { welcome(row); }});
     OpenUI("TipRideSnatch",
            {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(format("rf_{0}:{1}", shown->id, shown->synnum), shown->id))});
   }
-  // It goes where a place is free; else he says whose it takes.
+  // Puts the mount in the next free place. If there is none, the player chooses whose place it takes.
   void OnClickLineup() {
     const int next = rides()->GetPetFightOnNum() + 1;
     if (waitsForPlace() && next <= openPositions())
@@ -188,7 +189,7 @@ class Stables : public DataListController<RideInfo> {
     OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
   }
   void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
-  void OnClickObtain() {  // as the statue hall gives it
+  void OnClickObtain() {  // as in the statue hall
     const auto obtain = [this, row = shown] { api(this, "Ride.updataLv", {{"rid", row->id}}, [this, row] { welcome(row); }); };
     if (statuePrice->canPay()) askToBuy(shown->name, shown->priceAtStatue(), {this, obtain}, shown->getway);
   }

@@ -36,7 +36,7 @@ void TipRideEgg::onClickClose() {
   after(.5, &TipRideEgg::tweenTo);
 }
 
-// To the heroes' entry of the menu; without one to the wall's right end.
+// The egg flies to the heroes' button or, if there is none, to the bottom right corner.
 Vec2 TipRideEgg::pointTo() const {
   if (const Vec2 entry = town::MainPoints::getPoint("toHeroes"); entry.x > 0) return entry;
   const Rect screen = object().box->at;

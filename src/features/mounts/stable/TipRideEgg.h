@@ -1,4 +1,4 @@
-// A mount that has yet to hatch. Tapped, its egg flies to the main screen's menu.
+// A new egg. After a tap it flies to the main screen's menu.
 #pragma once
 #include "ui/views/UIViewController.h"
 
@@ -8,7 +8,7 @@ namespace mounts {
 
 class TipRideEgg : public ViewController {
  public:
-  static void Show();  // unless one is there
+  static void Show();  // does nothing if it is already open
   Ref<Box> eggTweenCont;
   Ref<SceneObject> eggFX;
 

@@ -49,7 +49,7 @@ class TipRideFormationCell : public UIDataController<int> {
       if (!rides()->GetUserRideByFormationPosition(before)) return unmet(tell, say("Ride/placeBefore", before));
     return true;
   }
-  // Another than the one that stands here.
+  // Returns whether the player has another mount for this place.
   bool hasMount(bool tell) const {
     for (const Ref<User_ride> mount : rides()->GetUserRidesNoFormation())
       if (mount->equip != Data()) return true;
@@ -124,7 +124,7 @@ class TipRideSetFormation : public Component {
     setText(txt_skillName, skill.title(own ? own->lv : 1));
   }
 
-  // Whoever fights alone stands first, wherever he is put.
+  // Returns whether the mount can move. If it is the only one, it stays in the first place.
   bool changesPlace(bool tell) const {
     const Ref<User_ride> own = rides()->grown(chosen->id);
     return !own || own->equip != 1 || rides()->GetPetFightOnNum() > 1 || unmet(tell, "Ride/leads");
@@ -166,7 +166,7 @@ class TipRideFormation : public ViewController {
     show(effects, true);
     effects->UpdateUI();
   }
-  // From the choice of a mount he comes back to the places.
+  // Goes back from the choice of a mount to the places.
   void OnClickClose() { setFormationUI->object().active() ? setFormationUI->OnClickCloseUIA() : view->Close(); }
 
  private:
