@@ -12,10 +12,10 @@ namespace {
 
 class GetAwardEff : public UIViewController<GetAwardEffVo> {
  public:
-  Ref<Ground> obj_eff;  // the glow of its quality
+  Ref<Ground> obj_eff;  // in the colour of the quality
   Ref<Beams> fx_SpecialAdd_Weaspon;
   Ref<Box> icon;
-  Ref<Image> model;  // of a piece of equipment
+  Ref<Image> model;  // a piece of equipment
   Ref<RideModel> modelRide;
   Ref<Text> txtName;
 

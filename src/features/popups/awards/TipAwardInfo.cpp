@@ -1,4 +1,4 @@
-// Awards with a line on what they are for. It waits for his tap.
+// Shows awards, with a line on what they are for, until the player taps.
 #include "engine/scene/loop.h"
 #include "ui/FuncPort.h"
 #include "ui/awards/TipAwardNew.h"

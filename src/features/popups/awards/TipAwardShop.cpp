@@ -1,4 +1,4 @@
-// A box of hero cards opens: the cards come out one by one, and at last lie side by side.
+// A box of hero cards opens: the cards appear one by one, side by side.
 #include "data/items/ItemPort.h"
 #include "engine/motion/tween.h"
 #include "features/popups/cards.h"
@@ -38,7 +38,7 @@ void TipAwardShopCell::UpdateUI() {
   setText(txtCount, "×" + shortNumber(vo.num));
   show(newTip, vo.isNew);
   const int ofGrade = cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality);
-  _expSlider->SetData(vo.num, vo.oldNum, vo.isNew ? vo.basePet->need : ofGrade);  // so many bring who isn't his yet
+  _expSlider->SetData(vo.num, vo.oldNum, vo.isNew ? vo.basePet->need : ofGrade);  // a hero that the player doesn't have costs `need` cards
 }
 
 void TipAwardShopCell::reveal() {
@@ -86,7 +86,7 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
 
 constexpr const char* changeAd = "chargeCard";
 
-// A chest looks like the best that it may hold.
+// A chest's picture depends on the best quality that it may hold.
 std::string chestOf(int quality, bool open) {
   if (quality < int(theme::Quality::orange)) return open ? "items/chest-plain-open" : "items/chest-plain-closed";
   return open ? "items/chest-open" : "items/chest";
@@ -214,7 +214,7 @@ void TipAwardShop::buyAgain(int num) {
   Data()->CB_BUY(num);
 }
 
-// The back key and a tap beside it first skip, then keep a draw that may still be changed.
+// Skips while cards are being revealed, keeps cards that could still be changed, and otherwise closes the popup.
 void TipAwardShop::OnClickClose() {
   if (stage == Stage::changing) return OnClick_Close();
   if (stage != Stage::settled) return OnClickSkip();

@@ -1,4 +1,4 @@
-// Pieces of an award appear where it was won, and fly to the bar of currencies. The view goes with the last of them.
+// Pieces of an award appear where it was won, and fly to the bar of currencies. The view closes after the last one.
 #include <random>
 
 #include "data/items/User_item.h"
@@ -14,7 +14,7 @@
 namespace popups {
 namespace {
 
-constexpr float unitsPerMetre = 16;  // speeds are told as in the world
+constexpr float unitsPerMetre = 16;  // speeds are given in metres
 
 float anyBetween(float least, float most) {
   static std::minstd_rand dice;
@@ -45,7 +45,7 @@ class FlyingAwards : public UIViewController<TipAwardsDropVO> {
 
  private:
   Ref<SceneObject> targetOf(int itemId);
-  bool advance(Piece& piece, float seconds);  // false: it has rested
+  bool advance(Piece& piece, float seconds);  // false: it is time to fly
   void fly(const Piece& piece);
   std::vector<Piece> resting;
   int flyingCount = 0;
@@ -108,7 +108,7 @@ void FlyingAwards::onUpdate() {
   if (resting.empty() && flyingCount <= 0 && view->viewState == ViewState::Show) view->Close();
 }
 
-// They are thrown up and fall to the ground first.
+// The pieces are first thrown up, and fall to the ground.
 class TipAwardsDrop : public FlyingAwards {
   void addPieces(Piece piece) override {
     const TipAwardsDropVO& vo = *Data();
@@ -124,7 +124,7 @@ class TipAwardsDrop : public FlyingAwards {
   void arrived(const Piece&) override { playKeySound("GoldPoint"); }
 };
 
-// They appear scattered; rubies all at once, other things one after the other.
+// The pieces appear scattered: rubies all at once, other things one after the other.
 class TipAwardsDropV2 : public FlyingAwards {
   void addPieces(Piece first) override {
     const TipAwardsDropVO& vo = *Data();

@@ -6,7 +6,7 @@
 namespace popups {
 namespace {
 
-// Of a plain award text: "TipEggAwards", "TipMonsterAward".
+// Lists a plain award text: "TipEggAwards", "TipMonsterAward".
 class AwardRowPopup : public UIViewController<std::string> {
  public:
   Ref<CellItemList> cellAwardList;
@@ -16,7 +16,7 @@ class AwardRowPopup : public UIViewController<std::string> {
   }
 };
 
-// Also "TipAwardBox". What is still locked comes first.
+// "TipInBag" and "TipAwardBox". Locked awards come first.
 class TipInBag : public UIViewController<TipInBagVO> {
  public:
   Ref<Text> txtInfo;

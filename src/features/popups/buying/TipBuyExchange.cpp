@@ -45,14 +45,14 @@ void TipBuyExchange::UpdateUI() {
   show(toggle, vo.isShowToggle);
   setText(toggle->label, vo.toggleStr.empty() ? say("Popups/dontAskAgain") : vo.toggleStr);
   toggle->on = vo.toggleIsOn;
-  // Rubies are sold, too: who lacks them is led to the store. A shop that checks by itself says what lacks.
+  // Rubies can be bought: a player without enough is led to the store. A shop that checks by itself says what is missing.
   needs("OnEnter", this, [this](bool tell) {
     if (Data()->moneyType == "spar") return true;
     return Data()->onBuy ? tell || price->canPay(false) : CheckMoney(tell);
   });
 }
 
-// Some currencies have words of their own.
+// Returns whether the player can pay. Some currencies have their own message if not.
 bool TipBuyExchange::CheckMoney(bool tell) const {
   static constexpr std::pair<std::string_view, const char*> lackTexts[] = {
       {"gold", "Purse/noGold"}, {"spar", "Purse/askStore"}, {"point", "Shop/fewPoints"}, {"pumpScore", "Shop/fewDrawPoints"}};

@@ -1,4 +1,4 @@
-// More attempts of a daily mode: bought for rubies, as far as his VIP level allows, or for items that he holds.
+// More attempts of a daily mode: bought for rubies, as far as the VIP level allows, or for items.
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
@@ -12,7 +12,7 @@
 namespace popups {
 namespace {
 
-// The next VIP level that allows more purchases of this kind; nothing when none does.
+// Says which VIP level allows more purchases of this kind; empty if none does.
 std::string vipHint(int type) {
   const std::string_view column = Base_vip::columnOfCost(type);
   const Ref<Base_vip> own = column.empty() ? nullptr : Base_vip::ofPlayer();
@@ -91,7 +91,7 @@ void TipCostGet::showPage(int to) {
   OnCount();
 }
 
-// The store, to which the lack of rubies has led him, may have raised his VIP level. What he has chosen stays.
+// Updates the page, as the player may have reached a higher VIP level in the store. The chosen amount stays.
 void TipCostGet::followVip() {
   const std::string_view column = Base_vip::columnOfCost(step().type);
   if (column.empty() || !Base_vip::ofPlayer()) return;

@@ -1,4 +1,4 @@
-// The popups in which he chooses how many: to buy, and to sell.
+// Popups for choosing an amount to buy or to sell.
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
 #include "net/api.h"
@@ -95,7 +95,7 @@ void TipSellItem::onClickSell() {
                      showGained(reply);
                      close();
                    }};
-  // Pieces of one kind differ in level and gems, so the very piece is named.
+  // Pieces of one kind differ in level and gems, so the request names the piece itself.
   if (const Ref<User_equip> piece = Data().as<User_equip>()) return api("Equip.sellEquip", {{"id", piece->id}, {"issell", 1}}, sold);
   api("Item.sell", {{"ids", goods->sellValue() + ":" + text(count->value)}}, sold);
 }

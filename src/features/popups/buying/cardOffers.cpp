@@ -1,4 +1,4 @@
-// Offers that bring a hero nearer to his next grade: of the mall, and for universal shards.
+// Offers that bring a hero closer to the next grade: from the mall, and for universal shards.
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
@@ -50,7 +50,7 @@ void TipShopShow::UpdateUI() {
   shown->num = countShown(*Data(), *shown);
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
   const Ref<User_pet> owned = hero ? port<PetPort>()->GetUserPetPID(hero->id) : nullptr;
-  const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the hero's cards come in his place
+  const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the player gets cards instead of the hero
   if (isHis && offer.award.starts_with("p_")) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
   setText(txtCount, hero && !isHis ? "" : "×" + shortNumber(shown->num));
@@ -97,7 +97,7 @@ class TipCardpShow : public UIViewController<TipCardpShowVo> {
   Ref<HeroCard> card;
   Ref<CountingBar> bar;
   Ref<Button> btnEnter, btnCancel;
-  int curTabIndex = 0;  // 0: into this hero's cards
+  int curTabIndex = 0;  // 0: the shards become this hero's cards
 
   void UpdateUI() override;
   void UpdateUINull() override { after(0, &TipCardpShow::OnClickClose, Clock::real); }
