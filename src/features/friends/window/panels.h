@@ -175,7 +175,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell);
 bool mayCollect(bool tell);
-void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // no receivers: tells the player why
+void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // no receivers: says why
 void collectAllGifts(Callback<> collected);
 void noticesChanged();  // updates the page's counts and red dots
 
