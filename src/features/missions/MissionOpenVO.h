@@ -10,26 +10,26 @@ struct MissionOpenVO : Object {  // "Mission"
   int mid;
 };
 
-// "NpcTalkV2": what is said about one mission, as it is taken and as it is handed in. A Base_npc opens it on his greeting instead.
+// For "NpcTalkV2": the dialogues of one mission, for accepting it and for handing it in. With a Base_npc, the view shows a greeting.
 class NpcMissionVO : public Object {
  public:
   struct Line {
     bool isNpc = true;
-    std::string text, face, name;  // name: of who speaks for the player
+    std::string text, face, name;  // name: the speaker, if it isn't the NPC
     int pid = 0;
   };
 
   NpcMissionVO() = default;
   explicit NpcMissionVO(const Ref<User_mission>& mission) : userMission(mission) { setMission(); }
   explicit NpcMissionVO(const Ref<User_mission_drama>& mission) : userMissionDrama(mission) { setMission(); }
-  void setMission();  // anew, with the player's present name
+  void setMission();  // reads the dialogues again, as the player's name may be new
 
-  bool isComplete() const;  // it is the closing talk that is due
+  bool isComplete() const;  // the closing dialogue comes next
   bool isRename() const;
   const std::vector<Line>& lines() const { return isComplete() ? talksEnd : talks; }
   Ref<Base_npc> speaker() const;
 
-  Ref<User_mission> userMission;  // one of the two
+  Ref<User_mission> userMission;  // one of the two is set
   Ref<User_mission_drama> userMissionDrama;
   Ref<Base_npc> baseNpc, baseNpcEnd;
   std::string nameNpc, info, award;
@@ -39,7 +39,7 @@ class NpcMissionVO : public Object {
   template <class Row> void read(const Row& row);
 };
 
-std::string addressed(std::string talk);                 // "my lady" where a lady leads
-Ref<NpcMissionVO> talkMissionAuto(const Base_npc& npc);  // of the current main mission, if he has something to say about it
+std::string addressed(std::string talk);                 // says "my lady" if the leader is a woman
+Ref<NpcMissionVO> talkMissionAuto(const Base_npc& npc);  // about the current main mission; null: the NPC has nothing to say about it
 
 }  // namespace missions

@@ -40,7 +40,7 @@ template <class Row> static bool hasClosingTalk(const Row& row) { return !(row.t
 
 // --- the main line
 
-// Nothing is to be done: he is sent to fight on, unless a popup has him.
+// There is no mission to do: opens the map of stages or, if a popup is open, only says why.
 static void fightOn(const std::string& why) {
   if (NpcTalkV2::isOpenIng() || isLevelUpShown() || UIViewManager::FindPanel("TipOpenFunc")) tip()->ViewSys(why);
   else jumpToStr("Copy");
@@ -124,7 +124,7 @@ void talkTo(const Ref<Base_npc>& npc) {
     const Ref<Base_mission> row = mission && isReached(*mission) ? mission->BaseMission() : nullptr;
     const bool isBack = row && mission->isReceive && mission->status == MissionStatus::fulfilled;
     if (!row || npc->nid != (isBack ? row->npcEnd : row->npc)) return void(OpenUI("NpcTalkV2", {.data = npc}));
-    const bool isUnderWay = mission->isReceive && !isBack;  // he says again what he wants, and then it is gone to
+    const bool isUnderWay = mission->isReceive && !isBack;  // the NPC repeats the task before the player sets out
     isUnderWay ? openMissionTip(make<NpcMissionVO>(mission)) : ToMainMission(mission);
   };
   gotoNpc(npc->nid, {missionPort(), arrived});
@@ -183,7 +183,7 @@ void showPrize(const Json& reply) {
 }
 
 void openOrShowPrize(const Json& reply) {
-  const bool isOneThing = split(reply["addWards"].text()).size() == 1;  // else the box would hide the rest
+  const bool isOneThing = split(reply["addWards"].text()).size() == 1;  // else the box would hide the other things
   if (!isOneThing || !bag::OpenBoxAwards(reply, 1)) showPrize(reply);
 }
 

@@ -1,4 +1,4 @@
-// From a mission to what the player does next: he talks, goes where it is done, or is paid. Every way to a mission leads through here.
+// What the player does next for a mission: talk, go where it is done, or collect the reward. All buttons and links to missions lead here.
 #pragma once
 #include "data/missions/Port_missionDrama.h"
 #include "features/missions/MissionOpenVO.h"
@@ -8,42 +8,43 @@ struct Vo_CopySelect;
 
 namespace missions {
 
-// mission null: the current one. isTalkEnd: he comes straight from a talk.
+// mission null: the current main mission. isTalkEnd: called at the end of a talk.
 void ToMainMission(Ref<User_mission> mission = nullptr, bool isTalkEnd = false);
 void ToDramaMission(const Ref<User_mission_drama>& mission);
-void pursue(const Ref<User_mission>& mission);   // from a list, of any line, while it can't be claimed
-bool handsIn(const Ref<User_mission>& mission);  // true: it is done and somebody waits for it, to whom he now goes
-void talkTo(const Ref<Base_npc>& npc);           // walks up to him: about the main mission if it is his, else for his greeting
+void pursue(const Ref<User_mission>& mission);   // goes where an unfinished mission is done
+bool handsIn(const Ref<User_mission>& mission);  // takes a finished mission to the NPC who waits for it; false: there is none
+void talkTo(const Ref<Base_npc>& npc);           // walks to the NPC, who speaks about the main mission or greets the player
 
-// --- where it is done
+// --- where missions are done
 void jumpToStr(const std::string& jump, const std::string& property = {});
 void JumpTo_MainMission(const Ref<User_mission>& mission);
 void JumpTo_DramaMission(const Ref<User_mission_drama>& mission);
-void showMissions(const std::string& page);  // "missionDaily"
+void showMissions(const std::string& page);  // page: such as "missionDaily"
 void walkToGate(Callback<> arrived);
-Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // the chapter that he has come to
-void closeOtherPanel();                                                    // those that would cover the town
+Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // the furthest chapter
+void closeOtherPanel();                                                    // those that cover the town
 
-// --- pay
-void toGetPrize(const User_mission& mission, Reply then = {});  // without then, the award is shown
+// --- rewards
+void toGetPrize(const User_mission& mission, Reply then = {});  // without `then`, shows the award
 void toGetDramaPrize(const User_mission_drama& mission, int index);
-bool isFirstThisSecond(int64_t& lastClaim);  // a list sends one claim in a second of the server
+bool isFirstThisSecond(int64_t& lastClaim);  // lists send one claim a second at most
 void showPrize(const Json& reply);
-void openOrShowPrize(const Json& reply);  // a box is opened at once
+void openOrShowPrize(const Json& reply);  // opens a single box at once
 
 // --- talks
 void openMissionTip(const Ref<NpcMissionVO>& talk);
-bool playPlotOnce(const std::string& plotId, Callback<> then);  // once for a player on a device. False: the caller goes on by himself
+// Plays a plot once for each player on a device. False: it isn't played, and `then` isn't called.
+bool playPlotOnce(const std::string& plotId, Callback<> then);
 
 // --- the current main mission
 enum class MainMissionState { none, tooHigh, notAccepted, underWay, fulfilled, other };
 MainMissionState MainMissionStatus();
-Ref<User_mission> MainMissionBuyType(int cid);  // if it asks for that
-void RideEggMissionComp();                      // an egg has hatched
+Ref<User_mission> MainMissionBuyType(int cid);  // the main mission if it has this kind of goal, else null
+void RideEggMissionComp();                      // call this when an egg has hatched
 
-int getInfo(const Base_mission& row);                // what stands for the "#" in its text
-std::string conditionText(const Base_mission& row);  // with that
-int shownProgress(const User_mission& mission);      // a talk has none
-bool hasDramaRefusalsLeft();                         // that need no asking
+int getInfo(const Base_mission& row);                // the number for "#" in the mission's text
+std::string conditionText(const Base_mission& row);  // the text with that number
+int shownProgress(const User_mission& mission);      // 0 for talks
+bool hasDramaRefusalsLeft();                         // refusals that need no confirmation
 
 }  // namespace missions

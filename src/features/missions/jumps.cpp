@@ -36,7 +36,7 @@ Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete) {
   return make<Vo_CopySelect>(order);
 }
 
-// The first chapter whose stars have filled a box that he hasn't opened, or null.
+// Returns the first chapter with a star box to open, or null.
 static Ref<Vo_CopySelect> chapterOfBox() {
   for (const Ref<Base_copy> row : Port_copy::ListCopyChapterData()) {
     if (!port<StarBoxPort>()->HasGetStarBox(row->part, row->type)) continue;

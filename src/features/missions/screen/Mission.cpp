@@ -1,4 +1,4 @@
-// The screen of missions, with a tab for the story, the day, the feats and the townspeople's favours.
+// The screen of missions, with tabs for the story, daily missions, feats and the townspeople's favours.
 #include <algorithm>
 
 #include "features/missions/actions.h"
@@ -22,7 +22,7 @@ class MissionController : public UIViewController<> {
   Ref<MissionListController> mlc;
   Ref<MissionDramaController> missionDramaController;
   Ref<MainMissionBtn> mainMission;
-  static inline Event<const std::string&> onWish;  // for one of its pages, while it stands
+  static inline Event<const std::string&> onWish;  // asks the open screen to show this page
 
   void onCreate() override {
     UIViewController::onCreate();
@@ -59,7 +59,7 @@ class MissionController : public UIViewController<> {
   }
 
  private:
-  // Without a wish it is the day's missions, as soon as there are any.
+  // The default is the tab of daily missions, once it is unlocked.
   static int tabOf(std::string_view paging) {
     const auto found = std::ranges::find(pages, paging);
     const int tab = found == std::end(pages) ? 1 : int(found - pages);

@@ -11,7 +11,7 @@ class MissionListController : public Component {
   Ref<TableView> tbView;
 
   void changePaging(pagingType type);
-  void bringForward(int mid);  // the list moves until that one is in sight
+  void bringForward(int mid);  // scrolls to this mission
   void reset();
   void OnSelectedBagTbCell(const Ref<MissionCellViewPresenter>& row);
   void onCreate() override;
@@ -19,13 +19,13 @@ class MissionListController : public Component {
  private:
   template <class Mission> void list(const std::vector<Ref<Mission>>& missions);
   pagingType curPaging = other_paging;
-  std::vector<int> mids;  // in their order
+  std::vector<int> mids;  // in the order of the list
   bool isNewPage = true;
   int64_t currTime = 0;
 };
 
-// What he can reach before what he can't, what is done before what isn't; all of the main line first.
+// The main line comes first, then unlocked missions, and of these the finished ones.
 std::vector<Ref<User_mission>> sortMissionFunc(const List<User_mission>& missions);
-std::vector<Ref<User_mission_daily>> sortMissionDailyFunc(const List<User_mission_daily>& missions);  // done, open, collected
+std::vector<Ref<User_mission_daily>> sortMissionDailyFunc(const List<User_mission_daily>& missions);  // finished, then open, then collected
 
 }  // namespace missions

@@ -15,7 +15,7 @@ void MissionRow::drawHead(const Ref<SceneObject>& sign, const std::string& name,
   setText(limitP, "");
   const std::vector<std::string> choices = split(award, '|');
   if (choices.size() < 2) return awardCell->setData(Func::GetAwardSubEquipString(award));
-  std::vector<std::string> prizes;  // as he is asked for his choice: the first of each stands for it
+  std::vector<std::string> prizes;  // only the first prize of each choice, as in the dialogue
   for (const std::string& choice : choices)
     if (const std::vector<std::string> held = Func::GetAwardSubEquipList(choice); !held.empty()) prizes.push_back(held[0]);
   awardCell->setData(join(prizes));

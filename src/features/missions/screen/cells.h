@@ -6,12 +6,12 @@
 
 namespace missions {
 
-// What all rows have: the kind's sign, name, condition, progress, prizes, and one thing to press.
+// What all rows have: a sign for the kind, name, condition, progress, prizes and one button.
 class MissionRow : public Component {
  public:
   Ref<SceneObject> imgMain, imgZhiXian, imgAchieve, imgOther, finish;
-  Ref<Button> btn_y, btn_r;         // collects; leads there
-  Ref<Text> txtType, info, limitP;  // limitP: the level that it needs
+  Ref<Button> btn_y, btn_r;         // to collect the prize; to go where the mission is done
+  Ref<Text> txtType, info, limitP;  // limitP: the level that the mission needs
   Ref<Slider> progress;
   Ref<CellItemList> awardCell;
 
@@ -26,7 +26,7 @@ class MissionRow : public Component {
 class MissionCellViewPresenter : public MissionRow {
  public:
   Callback<Ref<MissionCellViewPresenter>> delegateOnSelected;
-  Ref<User_mission> uMission;  // one of the two
+  Ref<User_mission> uMission;  // one of the two is set
   Ref<User_mission_daily> uMissionDaily;
 
   void Data(const Ref<User_mission>& mission);

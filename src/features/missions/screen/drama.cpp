@@ -21,7 +21,7 @@ void MissionDramaCell::SetContent(const MissionDramaListData& row) {
   const User_mission& mission = *data.userMission;
   drawMission(mission, shownProgress(mission), isClaimable(mission) && mission.BaseMission()->c_id != Mission_Talk, "Open/atLevel");
   show(progress, isReached(mission) && mission.status <= MissionStatus::fulfilled);
-  if (mission.isReceive && btn_r->object().activeSelf()) {  // he has been talked to
+  if (mission.isReceive && btn_r->object().activeSelf()) {  // already accepted
     show(btn_r, false);
     show(objDrama, true);
   }

@@ -4,14 +4,14 @@
 
 namespace missions {
 
-struct MissionDramaListData {  // one of the two
+struct MissionDramaListData {  // one of the two is set
   Ref<User_mission> userMission;
   Ref<User_mission_drama> userMissionDrama;
 };
 
 class MissionDramaCell : public MissionRow {
  public:
-  Ref<Button> objDrama, btnCancel;  // objDrama: it is under way
+  Ref<Button> objDrama, btnCancel;  // objDrama: for an accepted mission
   Ref<Text> txtTimeRejuse;
   Callback<Ref<User_mission>> delegateOnSelected;
 

@@ -1,4 +1,4 @@
-// The head of the daily page: the day's bustle, and the chests along its bar.
+// The top of the daily page: the day's activity points, and the chests along their bar.
 #pragma once
 #include "data/missions/Port_missionDaily.h"
 #include "ui/blocks.h"
@@ -14,10 +14,10 @@ class DayMissionCell : public Component {
 
  private:
   void draw();
-  std::vector<int64_t> currTime;  // of each chest's last request
+  std::vector<int64_t> currTime;  // time of the last request, for each chest
 };
 
-void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&));  // at most every 3 seconds
+void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&));  // once every 3 seconds at most
 void showContents(const Base_mission_lively& row, bool isTaken);
 
 }  // namespace missions

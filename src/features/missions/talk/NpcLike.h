@@ -1,4 +1,4 @@
-// How much somebody likes the player: hearts fill one after the other.
+// How much an NPC likes the player: hearts that fill one after the other.
 #pragma once
 #include "engine/interface/widgets.h"
 

@@ -91,7 +91,7 @@ void NpcTalkEndCell::listAwards() {
       cell->index = int(group);
       if (groups.size() == 1) continue;
       cell->CB = {this, &NpcTalkEndCell::clickCell};
-      break;  // its first entry stands for a group
+      break;  // only the first entry of each group is shown
     }
   showCopies(cellPrentRes, listAward);
 }

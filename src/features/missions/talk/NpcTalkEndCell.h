@@ -1,5 +1,5 @@
-// The end of a talk. A greeting shows it, with the way to what its speaker keeps. A mission is accepted or paid by it unseen, unless
-// the player has an award to choose.
+// The end of a talk. After a greeting, it offers a button to the NPC's view. For a mission it stays hidden and accepts it or collects the
+// award, unless the player has to choose an award.
 #pragma once
 #include "features/missions/MissionOpenVO.h"
 #include "features/missions/neighbours.h"
@@ -11,7 +11,7 @@ namespace missions {
 struct NpcTalkAwardCellVO : Object {
   std::string award;
   bool isSelect = false;
-  int index = 0;  // of its group
+  int index = 0;  // index of its group
   Callback<int> CB;
 };
 
@@ -24,7 +24,7 @@ class NpcTalkAwardCell : public UIDataController<NpcTalkAwardCellVO> {
   void onClickSelect();
 };
 
-struct OldPetVO {  // a hero as he was before an award
+struct OldPetVO {  // a hero before the award
   int pid, cardNum, lv;
 };
 
@@ -38,10 +38,10 @@ class NpcTalkEndCell : public Component {
   Ref<NpcTalkAwardCell> cellPrentRes;
   Ref<CellItemList> awardCell1, awardCell2;
   Ref<Toggle> chosen1, chosen2;
-  Ref<NpcLike> liked;  // by whom he has spoken with
+  Ref<NpcLike> liked;  // how much the NPC likes the player
 
   void setData(const Ref<Base_npc>& npc);
-  void setData(const Ref<NpcMissionVO>& talk);  // and acts, unless it awaits his choice
+  void setData(const Ref<NpcMissionVO>& talk);  // also accepts or claims the mission, unless the player has a choice
   bool awaitsChoice() const { return btnType == claim && groups.size() > 1; }
   void onClickBtn();
   void clickCell(int index);
@@ -56,7 +56,7 @@ class NpcTalkEndCell : public Component {
   void OnClickClose();
   void OnClickGoOn();
   void CloseNpcTalk(bool isCloseDirect);
-  void HasHeroCall(const std::string& award, Callback<> done);  // calls the first hero whom the award has made whole
+  void HasHeroCall(const std::string& award, Callback<> done);  // recruits the first hero whose cards the award has completed
 
  private:
   void setKind(Kind kind);
@@ -70,7 +70,7 @@ class NpcTalkEndCell : public Component {
   Ref<Base_npc> npcVo;
   Ref<NpcMissionVO> Vo;
   Kind btnType = close;
-  std::vector<std::string> groups;  // of the award: he gets one of them
+  std::vector<std::string> groups;  // groups of awards: the player gets one of them
   std::vector<Ref<NpcTalkAwardCellVO>> listAward;
   std::vector<OldPetVO> listOldPet;
   int selectPrizeIndex = 0;
@@ -78,8 +78,9 @@ class NpcTalkEndCell : public Component {
   bool isCloseIng = false;
 };
 
-// Announces what a mission opens at that stage, or else a new level, before it goes on. False: there was nothing, and it has gone on.
+// Announces what a mission unlocks at this stage, or else a new level, and then calls `then`. False: there was nothing to announce.
 bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callback<> then);
-void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply);  // of one that is handed in; guide: -1 for none
+// After a mission was handed in. guide: -1 for none.
+void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply);
 
 }  // namespace missions

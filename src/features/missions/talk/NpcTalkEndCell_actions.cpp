@@ -1,4 +1,4 @@
-// Accepting and claiming at the end of a talk. What follows a reply outlives the window, so it belongs to the port.
+// Accepting and claiming at the end of a talk. What follows a reply belongs to the port, as it must happen even if the window is closed.
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
@@ -23,7 +23,7 @@ static void closeTalk(const Ref<NpcTalkEndCell>& panel, bool isCloseDirect = tru
   if (panel) panel->CloseNpcTalk(isCloseDirect);
 }
 
-// The mission that has come after that one, if it began by itself.
+// Returns the next mission if it has begun by itself, else null.
 static Ref<User_mission> begunAfter(const Ref<User_mission>& mission) {
   const Ref<User_mission> next = port<Port_mission>()->GetCurrDoMission();
   const bool hasBegun = next && next != mission && !next->BaseMission()->npc && next->isReceive && next->status == MissionStatus::open;
@@ -36,7 +36,7 @@ static List<Base_openFunc> functionsOf(int mid, MissionStage stage) {
   return OpenFunc::baseList.where([&](const Base_openFunc& row) { return row.mid == mid && row.openType == int(stage) && row.tip() == 1; });
 }
 
-// Also by the mission that has begun with its end.
+// Includes what the next mission unlocks, if that has begun by itself.
 static List<Base_openFunc> functionsOpenedBy(const Ref<User_mission>& mission, MissionStage stage) {
   List<Base_openFunc> opened = functionsOf(mission->mid, stage);
   if (const Ref<User_mission> next = stage == MissionStage::complete ? begunAfter(mission) : nullptr)
@@ -128,7 +128,7 @@ static bool missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
   return haseOpenFuncTip(mission, MissionStage::complete, {outlivingOwner(), guideOn});
 }
 
-// His prize comes first. A new level is announced after it in any case.
+// Shows the prize first, then the news. The prize's popup announces a new level by itself.
 void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply) {
   if (Func::GetAwardSubEquipString(reply["addWards"].text()).empty()) return void(missionCompleteCB2(mission, guide));
   const auto tellNews = [mission, guide] {
@@ -181,7 +181,7 @@ void NpcTalkEndCell::OnClickGet() {
       [name = Vo->nameNpc](const Json& reply) { cbDrama(name, reply); });
 }
 
-// --- on to the next
+// --- the next mission
 
 void NpcTalkEndCell::OnClickGoOn() {
   const Ref<User_mission> next = port<Port_mission>()->currentMain();
@@ -211,7 +211,7 @@ void NpcTalkEndCell::HasHeroCall(const std::string& award, Callback<> done) {
     if (!hero) continue;
     const auto before = std::ranges::find(listOldPet, hero->pid, &OldPetVO::pid);
     if (before != listOldPet.end() && before->lv > 0) continue;
-    if (hero->lv > 0) break;  // he has joined by himself
+    if (hero->lv > 0) break;  // the hero has joined already
     if (hero->card >= hero->BasePet()->need) return heroes::CallPetToAPI(hero->pid, {this, [done] { done(); }});
   }
   done();

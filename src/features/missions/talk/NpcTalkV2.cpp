@@ -30,7 +30,7 @@ void NpcTalkModel::UpdateUI(const std::string& loadId, const Ref<SceneObject>& l
   if (person && url == loadId) return onComplete(person);
   url = loadId;
   const auto arrived = [this, loadId, onComplete](const Ref<NpcTalkPersonModel>& made) {
-    if (made && loadId != url) return destroy(&made->object());  // another was asked for meanwhile
+    if (made && loadId != url) return destroy(&made->object());  // another portrait was requested meanwhile
     if (made) place(made);
     onComplete(made);
   };
@@ -38,7 +38,7 @@ void NpcTalkModel::UpdateUI(const std::string& loadId, const Ref<SceneObject>& l
 }
 
 void NpcTalkModel::place(const Ref<NpcTalkPersonModel>& made) {
-  constexpr float fullSize = 70;  // at which it fills its place
+  constexpr float fullSize = 70;  // a person of this size fills the place
   if (person) destroy(&person->object());
   person = made;
   person->sprite->flip = direction < 0;
@@ -50,7 +50,7 @@ void NpcTalkModel::SetGray(bool gray) {
   if (person) person->sprite->tint = Colour(gray ? 0x808080 : 0xFFFFFF);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void NpcTalkV2::onCreate() {
   const Ref<Button> everywhere = hang(put<Button>(*this, "ground"), hangFull());
@@ -171,7 +171,7 @@ void NpcTalkV2::endOfLines() {
   showSide(true);
 }
 
-// Who has told his name has accepted the mission and done it. The closing lines follow, and its pay.
+// A player who has chosen a name has accepted the mission and finished it. The closing lines and the reward follow.
 void NpcTalkV2::missionResetNameComp(bool isTold) {
   if (!isTold) return MainController::CloseUIToView("NpcTalkV2", true);
   const auto accepted = [this] {

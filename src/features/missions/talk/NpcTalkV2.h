@@ -1,4 +1,4 @@
-// The window in which the player talks with somebody of the town: a mission's lines one by one, or just his greeting.
+// The window for talks with NPCs: a mission's lines one by one, or just a greeting.
 #pragma once
 #include "features/missions/MissionOpenVO.h"
 #include "stage/sound/AudioExtensions.h"
@@ -18,7 +18,7 @@ class TalkPoPoCellV3;
 class NpcTalkModel : public UIDataController<Base_npc> {
  public:
   Ref<SceneObject> modelContainer;
-  float direction = -1;  // below 0: he looks to the left
+  float direction = -1;  // below 0: looks to the left
   float personSize = 70;
   Ref<NpcTalkPersonModel> person;
   Callback<Ref<NpcTalkModel>> onLoadModelComplete;
@@ -43,7 +43,7 @@ class NpcTalkV2 : public Component {
   Ref<SceneObject> talkObj, normalTalkObj;
   Ref<Button> btnClose;
   Ref<Text> txtSpeaker;
-  Ref<NpcLike> liked;  // beside his name
+  Ref<NpcLike> liked;  // beside the NPC's name
   Ref<TalkPoPoCellV3> talkPopo;
   Ref<NpcTalkEndCell> talkEndCell;
 
@@ -68,10 +68,10 @@ class NpcTalkV2 : public Component {
   void playNpcSound();
 
   Ref<NpcMissionVO> missionVo;
-  Ref<Base_npc> npc;  // with whom he speaks
+  Ref<Base_npc> npc;
   Ref<Box> bgImg;
   size_t currTalkCout = 0;
-  bool isShowTalk = true;  // false: the end panel has taken over
+  bool isShowTalk = true;  // false: the end panel is shown instead
   bool firstPlaySound = true, isMusicLow = false, isClosedByHand = false;
   PlaySoundResult audioObj;
 };

@@ -35,7 +35,7 @@ void RunTalkDialog::ShowText() {
 
 void RunTalkDialog::showTyped() {
   const std::string part = dialogs[dialogIndex].substr(0, typed);
-  setName(txt_talk, part);  // the player's name may stand in it
+  setName(txt_talk, part);  // the line can contain the player's name
   setName(txt_talk2, part);
 }
 

@@ -1,4 +1,4 @@
-// A typewriter: lines appear character by character, and a click moves from one to the next.
+// A typewriter: lines appear character by character. A click completes the line or starts the next.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -6,11 +6,11 @@ namespace missions {
 
 class RunTalkDialog : public Component {
  public:
-  Ref<Text> txt_talk, txt_talk2;  // the second shows the same
+  Ref<Text> txt_talk, txt_talk2;  // both show the same text
 
-  void setData(std::vector<std::string> talks, Callback<> finish);  // a hidden one begins when it is shown
-  void OnClickNext();                                               // completes the line, or begins the next
-  void OnClickStrEnd();                                             // only completes it
+  void setData(std::vector<std::string> talks, Callback<> finish);  // if hidden, it starts when it is shown
+  void OnClickNext();
+  void OnClickStrEnd();  // completes the line, but doesn't start the next
   void onEnable() override;
 
  private:

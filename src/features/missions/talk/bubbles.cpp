@@ -47,7 +47,7 @@ void TalkPoPoCellV3::resetAll() {
   endOfLine();
 }
 
-// Whoever on its object answers the message shows the fade.
+// Sends the progress as a message. A component of the same object has to show the fade.
 void TalkPoPoCellV3::fade(const char* message, float time) {
   isAlphaEnd = false;
   show(jianTouTip, false);

@@ -7,7 +7,7 @@ namespace missions {
 class TalkPoPoCellV3 : public Component {
  public:
   Ref<Text> txt_Talk, txt_TalkR;
-  Ref<SceneObject> jianTouTip;  // the arrow: he may go on
+  Ref<SceneObject> jianTouTip;  // the arrow: the player can continue
   bool isAlphaEnd = true;
 
   void setText(const std::string& name, const std::string& line, bool isLeft);

@@ -1,4 +1,4 @@
-// Two small buttons that say how the missions stand, and the mark that townspeople bear.
+// Two small buttons that show the state of missions, and the mark over NPCs.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "engine/motion/animator.h"
@@ -7,7 +7,7 @@ namespace missions {
 
 class MissionBtn : public Component {
  public:
-  Ref<SceneObject> imgTan, imgWen;  // there is something to collect; there isn't
+  Ref<SceneObject> imgTan, imgWen;  // shown if there is something to collect, and if there isn't
   Ref<Text> txt;
   void onCreate() override;
   void onEnable() override { draw(); }
@@ -20,7 +20,7 @@ class MissionBtn : public Component {
   }
 };
 
-class MainMissionBtn : public MissionBtn {  // gone while there is no main mission to follow
+class MainMissionBtn : public MissionBtn {  // hidden while there is no main mission to follow
  public:
   void onClickBtn();
   void onCreate() override;
@@ -41,7 +41,7 @@ class MissionDayBtn : public MissionBtn {
 class NpcTalkTip : public Component {
  public:
   Ref<Animator> animator;
-  void SetShowHide(bool type);  // it stays while it plays its end
+  void SetShowHide(bool type);  // hides after the closing animation
   void onEnable() override;
 
  private:

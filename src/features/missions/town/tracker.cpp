@@ -58,7 +58,7 @@ void MissionMainListController::rebuild() {
   static constexpr float heights[] = {1, 56, 116, 176};  // whole rows
   const std::vector<Tracked> rows = trackedMissions();
   tbView->gap = 4;
-  tbView->sinks = 1;  // no ground lies behind it for its ends to fade into
+  tbView->sinks = 1;  // there is no background for its ends to fade into
   tbView->wish.h = heights[std::min<size_t>(rows.size(), 3)];
   show(dayBtn, OpenFunc::IsOpen(BtnFuncCellType::r日常任务));
   showList<MissionMainListCell>(tbView, rows, [this](MissionMainListCell& cell, const Tracked& row, int) {
@@ -102,7 +102,7 @@ void MissionMainListCell::UpDataUI() {
   else if (data.userMissionDrama) drawDrama(*data.userMissionDrama);
 }
 
-// isBright: it can be taken up, or it is done.
+// isBright: the mission can be accepted, or is finished.
 void MissionMainListCell::mark(bool isTakenUp, bool isBright) {
   show(tan, !isTakenUp);
   show(wen, isTakenUp && !isBright);
@@ -110,7 +110,7 @@ void MissionMainListCell::mark(bool isTakenUp, bool isBright) {
   Func::SetGrey(tan, !isBright);
 }
 
-// Until it is done, only the word for its kind is coloured.
+// Colours only the word for the mission's kind, until the mission is finished.
 void MissionMainListCell::write(TextId titleText, const std::string& name, const std::string& condition, bool isDone) {
   const std::string main = "<color=#6ED3FFFF>", normal = "<color=#E7CA96FF>", green = "<color=#81FF64FF>", end = "</color>";
   if (isDone) setText(txtName, main + say(titleText, name) + end);
@@ -193,7 +193,7 @@ static void bindTracker() {
     if (const Ref<SceneObject> shown = place->object().child("MissionMainList")) return destroy(shown);
     SceneObject& list = putPart<MissionMainListController>(&place->object())->object();
     list.name = "MissionMainList";
-    list.box->wish.grow = 1;  // it takes the height that its place has
+    list.box->wish.grow = 1;  // as high as its place
   });
 }
 

@@ -1,4 +1,4 @@
-// The list of all that the player is doing now, which unfolds under the town's task tip.
+// The list of everything that the player is doing now. It unfolds in the town.
 #pragma once
 #include "data/missions/Port_missionDaily.h"
 #include "services/Language.h"
@@ -10,17 +10,17 @@ struct MissionMainListData {
   enum Type { followed, drama, branch, daily, achievement };
   Type type = followed;
   int status = 0, mid = 0;
-  Ref<User_mission> userMission = {};  // one of the three
+  Ref<User_mission> userMission = {};  // one of the three is set
   Ref<User_mission_daily> userMissionDaily = {};
   Ref<User_mission_drama> userMissionDrama = {};
 };
-std::vector<MissionMainListData> trackedMissions();  // the one to follow, then what is done, then the rest
+std::vector<MissionMainListData> trackedMissions();  // first the followed mission, then finished ones, then the rest
 
 class MissionMainListController : public Component {
  public:
   Ref<TableView> tbView;
   Ref<class MissionDayBtn> dayBtn;
-  double clickTime = 0;  // of any row
+  double clickTime = 0;  // of the last click, on any row
   void OnClickMission(const MissionMainListData& row);
   void onCreate() override;
 
@@ -32,7 +32,7 @@ class MissionMainListController : public Component {
 class MissionMainListCell : public Component {
  public:
   Ref<Text> txtName, txtInfo, txtTime;
-  Ref<SceneObject> tan, wen, objDone, objTipMain;  // tan: not yet taken up; wen: under way
+  Ref<SceneObject> tan, wen, objDone, objTipMain;  // tan: not accepted yet; wen: in progress
   Ref<MissionMainListController> missionMainListController;
 
   void SetContent(const MissionMainListData& row);
@@ -49,7 +49,7 @@ class MissionMainListCell : public Component {
   void clickMission(const Ref<User_mission>& mission);
 
   MissionMainListData data;
-  std::string noOpenInfo;  // why it is locked; empty: it isn't
+  std::string noOpenInfo;  // why the mission is locked; empty: it isn't
 };
 
 }  // namespace missions
