@@ -72,7 +72,7 @@ bool Port_AD::mayWatch(const Ref<ModelADVo>& vo, bool tell) const {
   return !(usedUp || sawAll) || unmet(tell, "Ads/noneLeft");
 }
 
-// --- the grant
+// --- the reward
 
 static Json grantParameters(const Callback<Json&>& own, const char* key, const Json& value) {
   Json parameters = Json::members({});
@@ -81,7 +81,7 @@ static Json grantParameters(const Callback<Json&>& own, const char* key, const J
   return parameters;
 }
 
-// Returns what the caller does after a refusal. The reward is requested only after the ad, and perhaps several times: each needs it.
+// Returns what the caller does after a refusal. It is stored, as the reward is requested only after the ad.
 static ErrorReply whoeverAsks() { return Asking::latest ? Asking::latest->orElse : ErrorReply(); }
 
 void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, Callback<Json&> DoJsonData,

@@ -44,7 +44,7 @@ struct UpgradeJob {
   Reply changed = {};  // runs after the work was settled or sped up; the owner then calls follow() again
 };
 
-// The countdown of such a job, with the dialog and the requests that belong to it.
+// An upgrade's countdown, with its dialog and requests.
 class TimedUpgrade : public AD_TimeSpeed {
  public:
   bool follow(UpgradeJob to);  // shows the countdown, and returns true, until the job is settled

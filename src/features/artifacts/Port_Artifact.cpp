@@ -97,7 +97,7 @@ bool Port_Artifact::IsArtifactDiskRed() const {
   return false;
 }
 
-// --- its soul
+// --- soul
 
 List<Base_artifact_soul> Port_Artifact::SelectBaseSouls(int aid) {
   return Base_artifact_soul::table.where([&](const Base_artifact_soul& row) { return row.aid == aid; });

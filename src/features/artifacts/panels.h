@@ -134,7 +134,7 @@ class SuperEquipSoul : public Component {
 
   Ref<User_artifact> userArtifact;
   int slv = 0, soul = 0;        // the artifact's level and points, including feeds that the server hasn't confirmed
-  int clickNum = 0, spent = 0;  // number of those feeds, and the points spent on them
+  int clickNum = 0, spent = 0;  // feeds that the server hasn't confirmed, and the points spent on them
   int curNeedSoul = 0;          // points of the last feed, while the bar still rises
   double sinceFeed = 0;
   bool isPressed = false, isDelayAdd = false, isReported = false;

@@ -58,6 +58,6 @@ WeakTip_Step WeakTip_HeroLvUp(int pid);
 
 // Answered by the features that the scripts lead to.
 extern Question<int(int tid)> holyTowerLevel;
-extern Question<bool()> statueWearsGear, statueGearIsForged;  // is forged: a piece of the first kind is in the forge
+extern Question<bool()> statueWearsGear, statueGearIsForged;  // statueGearIsForged: the forge is making the first kind
 
 }  // namespace guides

@@ -51,7 +51,7 @@ class MailDetail : public UIDataController<User_mail> {
 
   void UpdateUI() override {
     const User_mail& mail = *Data();
-    for (const Ref<Scroll>& each : object().allBelow<Scroll>()) each->scroll = 0;  // the letter before may have been longer
+    for (const Ref<Scroll>& each : object().allBelow<Scroll>()) each->scroll = 0;  // the previous mail may have been longer
     setText(txt_Title, mail.title);
     setName(txt_From, mail.sname);
     setText(txt_Content, mail.content);

@@ -1,4 +1,4 @@
-// The player's mailbox, in the order of the list. It is updated by the server's replies even after the screen has closed.
+// The player's mailbox, in the order of the mail screen. The server's replies update it even after that has closed.
 #pragma once
 #include <set>
 

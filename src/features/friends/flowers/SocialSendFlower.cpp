@@ -37,7 +37,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<CellItemList> gains;
   Ref<Button> btnGive;
   Ref<CostLine> price;
-  bool isFree = true;  // announces the bonus for the player's first large bouquets
+  bool isFree = true;  // says that half the price of the first large bouquets comes back
 
   void onCreate() override {
     UIViewController::onCreate();

@@ -100,7 +100,7 @@ class SocialFD : public ViewController {
     constexpr size_t fewFriends = 9;
     s_myFriends->StartLs();
     countNotices();
-    const bool stays = std::exchange(hasBegun, true);  // refreshed, or opened again
+    const bool stays = std::exchange(hasBegun, true);  // the page was refreshed, or opened again
     if (curJumpTpe != SocialJumpType::NOT) SocialJump(std::exchange(curJumpTpe, SocialJumpType::NOT));
     else if (stays) display(tabController->curIndex + 1);
     else if (!socials()->MakeFriend_Notice().empty()) choose(requests);

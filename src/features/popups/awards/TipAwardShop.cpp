@@ -38,7 +38,7 @@ void TipAwardShopCell::UpdateUI() {
   setText(txtCount, "×" + shortNumber(vo.num));
   show(newTip, vo.isNew);
   const int ofGrade = cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality);
-  _expSlider->SetData(vo.num, vo.oldNum, vo.isNew ? vo.basePet->need : ofGrade);  // a hero that the player doesn't have costs `need` cards
+  _expSlider->SetData(vo.num, vo.oldNum, vo.isNew ? vo.basePet->need : ofGrade);  // a new hero costs `need` cards
 }
 
 void TipAwardShopCell::reveal() {
