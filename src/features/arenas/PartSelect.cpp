@@ -1,4 +1,4 @@
-// All contests and trials at a glance, each a card that opens it: a plainer sibling of the hub of trials.
+// All contests and trials as cards: a simpler form of the hub of trials.
 #include "data/contests/Base_exercise.h"
 #include "ui/screens.h"
 
@@ -20,13 +20,13 @@ class PartSelectCell : public UIDataController<PartCellVo> {
     setPicture(imgLogo, Data().spLogo);
     setText(txtName, Data().baseData->name);
     setText(txtInfo, Data().baseData->info2);
-    setGrey(object().box, !Data().baseData->isOpen(false));  // a press tells when it opens
+    setGrey(object().box, !Data().baseData->isOpen(false));  // pressing the card says when it opens
   }
   void OnClick() { OpenUI(Data().baseData->jump); }
 };
 DESCRIBE("zelq.ui.partselect.PartSelectCell", PartSelectCell, void, imgBg, imgLogo, txtName, txtInfo, OnClick);
 
-// number: from 1; one that the list lacks is the first.
+// Counts from 1. A number without a picture gets the first one.
 std::string pictureNumbered(const std::vector<std::string>& pictures, int number) {
   return pictures.empty() ? "" : pictures[number >= 1 && number <= int(pictures.size()) ? size_t(number - 1) : 0];
 }
@@ -35,7 +35,7 @@ class PartSelectController : public GridDataListController<PartSelectCell> {
  public:
   std::vector<std::string> arrSpBg, arrSpLogo;
 
-  // A card that names no pictures has the one that it has in the hub.
+  // A card that names no background has the same as in the hub.
   void renew() override {
     dataList.clear();
     for (const Ref<Base_exercise> card : Base_exercise::table.where("show=?", {1})) {

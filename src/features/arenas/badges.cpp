@@ -1,4 +1,4 @@
-// The red dots of the two competitions: a reward of the day or the season waits.
+// The red dots of the high ladder and of ranked matches: there is a reward to collect.
 #include "data/contests/Base_exercise.h"
 #include "features/arenas/high/LadderCompetitionPort.h"
 #include "features/arenas/matching/RankingCompetitionPort.h"

@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* highLadderView = "LadderCompetition";
 
-// One of the day's two rewards, with the way to it.
+// One of the day's two rewards, and how close the player is to it.
 class DayRewardBox : public Component {
  public:
   Ref<Image> picture;
@@ -78,7 +78,7 @@ class LadderCompetitionH : public UIViewController<> {
   void OnBeforeHide() override;
 
   void OnClickFight();
-  void OnClickCancel() {}  // a line-up that has entered the lists stays in them
+  void OnClickCancel() {}  // a line-up that has entered can't be withdrawn
   void OnClickSeasonReward();
   void OnClickDayRewardInfo() { showRules(18); }
   void OnClickRanking() {
@@ -118,7 +118,7 @@ class LadderCompetitionH : public UIViewController<> {
   }
 
   bool bGetSeasonReward = false, bSeasonReward = false, bSeasonEnd = false;
-  double serverTime = 0, currTime_btn = 0;  // of the last request for a reward, and of the last tap on the fight button
+  double serverTime = 0, currTime_btn = 0;  // the last request for a reward, and the last tap on the fight button
 };
 DESCRIBE("zelq.ui.laddercompetition.LadderCompetitionH", LadderCompetitionH, ViewController, img_level, img_box, emblem, lastBout,
          txt_competition_lv, txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip, obj_tip,
@@ -171,7 +171,7 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setText(txt_my_info, say("Arena/bouts", lit(mine->gametimes), lit(winRate)));
   setText(txt_tip, highLadder()->BaseLadderHighAdd->BubbleTxt);
   showBoxes(*mine, *level);
-  showEntered(mayEnter(false));  // its matches begin by themselves, unless something lacks
+  showEntered(mayEnter(false));  // matches begin by themselves, unless something is missing
 
   bSeasonEnd = bSeasonEnd && highLadder()->BaseLadderHighAdd->SeasonReset < Singleton::curServerTime();
   cancel(&LadderCompetitionH::updataTime);
@@ -197,14 +197,14 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
   show(btn_Box, bSeasonReward);
 }
 
-// The server is given a second more to end its season.
+// Gives the server one more second to end the season.
 void LadderCompetitionH::updataTime() {
   if (bSeasonEnd) return;
   const int left = highLadder()->BaseLadderHighAdd->SeasonReset - Singleton::curServerTime();
   if (left == -1) return;
   constexpr int day = 86400;
   setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
-  show(txt_time, left < day);  // until then the chest tells the days
+  show(txt_time, left < day);  // before that, the chest shows the days
   if (left >= 0) return setText(txt_info_season, say("Time/endsIn", Func::dateFormatDay(left)));
   renew();
   bSeasonEnd = true;
@@ -242,7 +242,7 @@ void LadderCompetitionH::OnClickFight() {
   logInfo("LadderCompetitionH:::OnClickFight");
 }
 
-// The three rewards share one pause.
+// After a request for any reward, the others have to wait, too.
 void LadderCompetitionH::getReward(Reward type) {
   if (tooFast(serverTime, 3)) return;
   api(this, "LadderHigh.getReward", {{"type", int(type)}}, [this, type](const Json& reply) {
@@ -260,7 +260,7 @@ void LadderCompetitionH::OnClickSeasonReward() {
   tip()->ViewSys(bGetSeasonReward ? say("Arena/seasonCollected") : say("Arena/chestLater"));
 }
 
-// The crew of his car is the line-up that stands in the lists.
+// The crew of the player's wagon fights in the high ladder.
 void LadderCompetitionH::FormationClick() {
   const auto opened = [this](const Ref<SceneObject>& editor) {
     if (!editor) return;

@@ -50,7 +50,7 @@ void LadderCompetitionMainInfo::OnClickTab(int index) {
   else txt_rule->show(ruleSections(explanation(17)->content));
 }
 
-// --- the notes
+// --- past matches
 
 std::vector<Duel> battleNotes(const std::string& battlelog) {
   enum Field { level, head, name, power, time, points, result, all };

@@ -1,4 +1,4 @@
-// What lies over the high ladder's screen: the season's rewards, the notes of battles, the rankings.
+// Panels over the high ladder's screen: the season's rewards, the list of past matches, the rankings.
 #pragma once
 #include "features/arenas/high/LadderCompetitionPort.h"
 #include "features/arenas/shared/DuelRow.h"
@@ -20,7 +20,7 @@ class LadderCompetitionMainInfo : public Component {
   void OnClickTab(int index);
 };
 
-std::vector<Duel> battleNotes(const std::string& battlelog);  // the last one first
+std::vector<Duel> battleNotes(const std::string& battlelog);  // the latest first
 
 class LadderCompetitionNote : public Component {
  public:
@@ -32,7 +32,7 @@ class LadderCompetitionTwoObj : public Component {
  public:
   Ref<TabController> tab;
   Ref<Standings> ranks;
-  Callback<int> showRules;  // is told the explanation of the season that is shown
+  Callback<int> showRules;  // gets the id of the rules for the season that is shown
 
   void SetData() {
     tab->OnSwitchTab(0);

@@ -1,4 +1,4 @@
-// The ladder's screen: the player's tier and place, those who stand next above him, and the search that ends in a fight with one of them.
+// The ladder's screen: the player's tier and place, opponents just above, and the search that ends in a fight with one of them.
 #include "battle/results/FightVo.h"
 #include "battle/session/launch.h"
 #include "data/FightProperty.h"
@@ -57,7 +57,7 @@ class LadderController : public UIViewController<> {
   void OnClickOtherContests() { OpenUI("PartSelect"); }
   void SeeAD() { port<ads::Port_AD>()->SeeAD(ads::ModelADType::LADDER_COUNT, false, {this, &LadderController::UIUpdateBaseInfo}); }
 
-  Callback<const Ref<FightVo_Ladder>&> startFight;  // for whoever starts a fight of the older kind
+  Callback<const Ref<FightVo_Ladder>&> startFight;  // starts a fight of the older kind
   void startFightGame(const Ref<FightVo_Ladder>& vo) {
     tellPort("Port_TitleRecevie.Close");
     startFight(vo);
@@ -80,8 +80,8 @@ class LadderController : public UIViewController<> {
   void startBattle(const Ref<LadderPlayerChallengeVo>& opponent, const Json& players);
 
   Ref<LadderPlayerChallengeVo> currSelectVo;
-  int realTime = 0, readytime = 0;  // how long the search takes, and has taken
-  double currTime = 0;              // of the last search or request for the record
+  int realTime = 0, readytime = 0;  // in seconds: how long the search takes, and has taken so far
+  double currTime = 0;              // when the last search or request for the record was made
   bool isTeach = false, searching = false;
 };
 DESCRIBE("zelq.ui.ladder.LadderController", LadderController, ViewController, emblem, medal, txtTier, txtNextTier, txtRank, txtPower,
@@ -94,7 +94,7 @@ std::string LadderController::cost() {
   return rows.empty() ? "" : rows[0]->cost;
 }
 
-// --- coming and going
+// --- opening and closing
 
 void LadderController::OnBeforeShow() {
   ladder()->redrawScreen = {this, &LadderController::UIUpdateBaseInfo};
@@ -158,7 +158,7 @@ void LadderController::showOpponents() {
 // --- opponents
 
 void LadderController::OnClickSelect(const Ref<LadderPlayerChallengeVo>& opponent) {
-  if (searching) return;  // the lot has fallen
+  if (searching) return;  // the opponent has been chosen
   currSelectVo = opponent;
   showOpponents();
 }

@@ -1,4 +1,4 @@
-// The ladder's rules, what the player's place is paid each day, and what every other place is.
+// The ladder's rules, the daily reward for the player's place, and those for all other places.
 #include "data/contests/ladder.h"
 #include "data/general.h"
 #include "features/arenas/shared/RulePage.h"
@@ -8,12 +8,12 @@
 namespace arenas {
 namespace {
 
-constexpr int noEnd = 9999;  // the last band takes everybody else
+constexpr int noEnd = 9999;  // the last band includes all lower places
 
 class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awards> {
  public:
   Ref<Text> rank;
-  Ref<CellItemList> iconRes, iconRes2;  // of a day, and of a phase
+  Ref<CellItemList> iconRes, iconRes2;  // for a day, and for a phase
   Ref<SceneObject> objOwn;
 
   void UpdateUI() override {

@@ -1,4 +1,4 @@
-// The ladder: everybody has a place, and whoever beats one who stands above him takes that one's.
+// The ladder: every player has a place. Whoever beats a player above takes that player's place.
 #pragma once
 #include "data/contests/ladder.h"
 #include "data/heroes/Port_Formation.h"
@@ -9,13 +9,13 @@ class User_pet;
 
 namespace arenas {
 
-inline constexpr const char* ticketCode = "i_1045:1";  // of the ladder and the tournament
+inline constexpr const char* ticketCode = "i_1045:1";  // for the ladder and the tournament
 
 // An opponent on offer.
 struct LadderPlayerChallengeVo : Object {
   bool isSelect = false, isLowChallenge = false;
   int skin = -1, level = 0, rank = 0, fight = 0, countries = 0;
-  int Isladder = 0;  // the record's two_matches when the fight began
+  int Isladder = 0;  // User_ladder::two_matches when the fight began
   std::string uid, name, dressid;
   List<User_pet> pets;
   Ref<User_tower_building> user_tower_building;
@@ -28,7 +28,7 @@ class Port_Ladder : public Port {
   Ref<User_ladder> userLadder = make<User_ladder>();
   std::vector<Ref<LadderPlayerChallengeVo>> listLadderPlayerInfoVo;
   Event<Ref<User_ladder>> OnValueChange;
-  Callback<> redrawScreen;  // of the ladder's screen, while there is one
+  Callback<> redrawScreen;  // set while the ladder's screen is open
 
   void Load(const Json& json);
   void refreshPlayers(const Json& reply);

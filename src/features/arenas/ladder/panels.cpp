@@ -30,7 +30,7 @@ void LadderPlayerChallenge::UpdateUI() {
   heroes->isShowNum = heroes->isShowStar = false;
   heroes->OnClickCell = {this, [this] { onClickCell(); }};
   heroes->setData(join(crew));
-  constexpr float room = 350, gap = 6, largest = 64;  // for up to eight of them
+  constexpr float room = 350, gap = 6, largest = 64;  // room: for up to eight heroes
   const float side = std::min(largest, (room + gap) / float(std::max<size_t>(crew.size(), 1)) - gap);
   for (size_t i = 0; i < heroes->commList.size(); ++i)
     if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) {
@@ -40,7 +40,7 @@ void LadderPlayerChallenge::UpdateUI() {
     }
 }
 
-// --- the record
+// --- past fights
 
 void LadderFightRecordVo::setData(const Json& data) {
   fill(*this, data);
@@ -93,7 +93,7 @@ void LadderFightRecordController::setData(const Json& reply) {
   showList<DuelRow>(view, duels, GiveData(), true);
 }
 
-// --- the best
+// --- the best places
 
 void LadderFightRank::OnEnterShow() {
   object().setActive(true);

@@ -1,4 +1,4 @@
-// What stands in the ladder's screen: the opponents on offer, the record of fights, the best places.
+// Parts of the ladder's screen: the opponents on offer, the list of past fights, the best places.
 #pragma once
 #include "features/arenas/ladder/Port_Ladder.h"
 #include "features/arenas/shared/DuelRow.h"
@@ -28,7 +28,7 @@ struct LadderFightRecordVo : Object {
 
   void setData(const Json& data);
   int lv() const;
-  std::string RankChange() const;  // "Up", "Down", "Level", or "error" where the place before isn't known
+  std::string RankChange() const;  // "Up", "Down", "Level", or "error" if the earlier place isn't known
   Duel shown() const;
 };
 
@@ -37,14 +37,14 @@ class LadderFightRecordController : public Component {
   Ref<TableView> view;
   Ref<Text> text_nonRecord;
 
-  void setData(const Json& reply);  // null: it is under way
+  void setData(const Json& reply);  // null: it is still being requested
   void onClickClose() { object().setActive(false); }
 };
 
 class LadderFightRank : public Component {
  public:
   Ref<Standings> ranks;
-  int endTime = 0;  // when the places are next paid
+  int endTime = 0;  // when the places are paid next
 
   void OnEnterShow();
   void OnClose() { object().setActive(false); }

@@ -1,4 +1,4 @@
-// The matching competition's screen: the player's level, score and run of wins, and the season's two boxes.
+// The screen of ranked matches: the player's level, score and run of wins, and the season's two boxes.
 #include "data/general.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
@@ -19,7 +19,7 @@
 namespace arenas {
 namespace {
 
-// What the screen last showed this player on this device.
+// What the screen last showed to this player on this device.
 int lastShown(const char* name) { return prefs().get(text(loadedPlayer()->uid) + name, 1); }
 void keepShown(const char* name, int value) { prefs().set(text(loadedPlayer()->uid) + name, value); }
 
@@ -69,8 +69,8 @@ DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, Vi
 void RankingCompetition::renew() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
-  for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // his line-up's matches begin by themselves
-  show(practice->btns, false);                                                           // his leader has one calling
+  for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // matches begin by themselves
+  show(practice->btns, false);                                                           // the leader has only one career
   api(this, "Matching.open", Json::members({}), [this](const Json& reply) {
     lastBout->set(reply["lastBout"]);
     practice->setData(port<UserPort>()->Role(), port<UserPort>()->GetExpProficiency(-1));
@@ -101,7 +101,7 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
               [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Time/endsIn", Func::dateFormatDay(left)); });
 }
 
-// The level with which a season begins is no news, nor that its protection is yet to be won.
+// A new season resets the level and its protection. That isn't announced.
 void RankingCompetition::showLevelChange(const User_matching& mine, bool seasonGoesOn) {
   const int oldLv = lastShown("oldLv");
   if (oldLv != mine.matchLv && seasonGoesOn) obj_AdvancedStage->open(oldLv < mine.matchLv);

@@ -1,4 +1,4 @@
-// The matching competition: levels by score, runs of wins, and two boxes a season.
+// Ranked matches: levels by score, runs of wins, and two boxes a season.
 #pragma once
 #include "data/contests/matching.h"
 #include "framework/DataBind.h"
@@ -7,14 +7,14 @@ namespace arenas {
 
 class RankingCompetitionPort : public ClassDataBind {
  public:
-  Ref<User_matching> user_Matching;  // null until the server has told of it
+  Ref<User_matching> user_Matching;  // null until the server has sent it
   Event<Ref<User_matching>> OnChangeValue;
 
   void Reset() override { user_Matching = nullptr; }
   void Load(const Json& json);
   Ref<Base_matching> GetBaseMatching() const { return user_Matching ? levelOf(user_Matching->matchLv) : nullptr; }
   Ref<Base_matching_add> GetBaseMatchIngAdd() const;
-  std::vector<Ref<Base_matching_consVitory>> GetBaseMatchingConsVitory() const;  // the bonuses ahead, the nearest first
+  std::vector<Ref<Base_matching_consVitory>> GetBaseMatchingConsVitory() const;  // bonuses for more wins in a row, the nearest first
   static Ref<Base_matching> levelOf(int lvId) { return Base_matching::table.first("lvId=?", {lvId}); }
 };
 

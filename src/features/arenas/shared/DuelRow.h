@@ -1,4 +1,4 @@
-// One past fight in a list of any arena.
+// A past fight in the lists of all arenas.
 #pragma once
 #include "ui/screens.h"
 
@@ -9,9 +9,9 @@ struct Duel {
   static Result resultOf(int code) { return code == 1 ? won : code == 0 ? lost : unknown; }
 
   Result result = unknown;
-  std::string picture = {}, name = {}, detail = {};  // of the other side
-  std::string outcome = {};                          // the place or the points that it brought
-  int trend = 0;                                     // its colour: above 0 a gain, below a loss
+  std::string picture = {}, name = {}, detail = {};  // the opponent's
+  std::string outcome = {};                          // the new place, or the points gained
+  int trend = 0;                                     // above 0 a gain, below 0 a loss
   std::string time = {};
 };
 

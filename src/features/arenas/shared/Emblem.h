@@ -1,4 +1,4 @@
-// The coat of arms of a tier, in any size: the higher the tier, the nobler its colour, its beast and what surrounds it.
+// The coat of arms of a tier, in any size. The higher the tier, the nobler its colour, its beast and its frame.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -10,8 +10,8 @@ class Emblem : public Beams {
   int skin = 0;  // 1 to highest; 0: nothing is drawn
 
   void set(int number) { skin = number >= 1 && number <= highest ? number : 1; }
-  void appear(int number);          // and, when that is another than before, swings into its place
-  static int effectOf(int number);  // 0: plain, to 4: crowned
+  void appear(int number);          // the same, with an animation if the number has changed
+  static int effectOf(int number);  // 0 (plain) to 4 (with a crown)
 
   Vec2 want(float) override { return {96, 96}; }
   void paint(Painter& to) override;

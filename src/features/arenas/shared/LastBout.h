@@ -1,4 +1,4 @@
-// The latest bout that the world has fought for the player: both cars on the level's ground, who won, and when the next one is.
+// The latest match that the server has fought for the player: both wagons, who won, and when the next match is.
 #pragma once
 #include "engine/core/json.h"
 #include "ui/screens.h"
@@ -9,7 +9,7 @@ class LastBout : public Component {
  public:
   Ref<SceneObject> ownCar, foeCar;
   Ref<Text> txtResult, txtNext;
-  void set(const Json& bout);  // {"name", "won", "points", "next"} and his car; without a name there was none yet
+  void set(const Json& bout);  // {"name", "won", "points", "next"} and the opponent's wagon. Without a name there was no match yet.
 };
 
 }  // namespace arenas

@@ -8,7 +8,7 @@
 namespace arenas {
 
 void describeOpponent(FightStartPvp& fight, const FightPlayerVO& fighter, const Json& entry) {
-  constexpr int duelSeconds = 90;  // equals need 25 to 50, and the last 60 are overtime
+  constexpr int duelSeconds = 90;  // equal players need 25 to 50, and the last 60 are overtime
   fight.OpponentName = fighter.name;
   fight.OpponentIcon = fighter.urlIcon;
   fight.opIdol = fighter.UserRide_Pet;

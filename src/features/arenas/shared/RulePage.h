@@ -1,4 +1,4 @@
-// The rules of the arenas, from rows of base_explain that are written in sections.
+// The rules of the arenas, from rows of base_explain that have several sections.
 #pragma once
 #include "ui/screens.h"
 
@@ -10,11 +10,11 @@ struct RuleSection {
   std::string heading, lines;
 };
 
-Ref<Base_explain> explanation(int eid);  // an empty one where there is none
+Ref<Base_explain> explanation(int eid);  // without such a row, returns an empty one
 
-// content: sections between "|", each a heading and its lines between "*".
+// content: sections separated by "|". Each has a heading and lines, separated by "*".
 std::vector<RuleSection> ruleSections(const std::string& content);
-// The headings stand in the row's name, and their texts in its content, both between "|".
+// The row's name has the headings, and its content the texts, both separated by "|".
 std::vector<RuleSection> ruleChapters(const Base_explain& row);
 
 class RuleSectionPart : public UIDataController<RuleSection> {
@@ -30,7 +30,7 @@ class RuleText : public Component {
   void show(const std::vector<RuleSection>& sections) { showCopies(section, sections); }
 };
 
-// Lies over the screen that has it.
+// Covers the screen that it belongs to.
 class RulePage : public Component {
  public:
   Ref<RuleText> txt_rule;

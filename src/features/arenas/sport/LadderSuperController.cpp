@@ -1,4 +1,4 @@
-// The tournament's screen: the player's level between his two cars, and the start of a match.
+// The tournament's screen: the player's level between two wagons, and the start of a match.
 #include "battle/session/launch.h"
 #include "engine/interface/arrangements.h"
 #include "features/arenas/ladder/Port_Ladder.h"
@@ -17,7 +17,7 @@
 namespace arenas {
 namespace {
 
-// Counts the seconds while an opponent is looked for. Nothing else can be pressed meanwhile.
+// Counts the seconds of the search for an opponent. Nothing else can be pressed meanwhile.
 class LadderSuperTipGoFight : public Component {
  public:
   Ref<Text> txtTime;
@@ -103,7 +103,7 @@ class LadderSuperController : public UIViewController<> {
   static void openUnlessHurried(const char* view) {
     if (!hurried()) openOver(view);
   }
-  // One of the two is enough.
+  // True if at least one of the two wagons has a crew.
   static bool hasCar(bool tell) {
     const Ref<Port_Formation> cars = port<Port_Formation>();
     return cars->CheckFormation(false, Port_Formation::fTypeLS1) || cars->CheckFormation(tell, Port_Formation::fTypeLS2);
@@ -168,7 +168,7 @@ void LadderSuperController::showCars() {
   heroes::CarWithCrew::in(&secondCar->object())->CreateTowerHaveHero(Port_Formation::fTypeLS2);
 }
 
-// Of what has changed since his last visit he is told the greatest.
+// Announces only the most important change since the last visit.
 void LadderSuperController::opened() {
   const Ref<User_LadderSuper> mine = sport()->userData;
   if (!mine) return;

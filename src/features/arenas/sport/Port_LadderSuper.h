@@ -1,4 +1,4 @@
-// The tournament: a season of matches with two siege cars, for points and named levels.
+// The tournament: a season of matches with two wagons, for points and named levels.
 #pragma once
 #include "data/contests/ladder.h"
 #include "framework/DataBind.h"
@@ -8,14 +8,14 @@ namespace arenas {
 
 struct User_LadderSuper : Object {
   int uid = 0, lv = 0, point = 0, coin = 0, ticket = 0, fightNum = 0, fightWin = 0;
-  int pointC = 0;                               // the change of points that he hasn't been shown
-  int enterInThisSeason = 0, enterAfterUp = 0;  // 0: this is his first visit since
-  int rankR = 0;                                // he is among so many per cent of the best
+  int pointC = 0;                               // change of points that the player hasn't seen yet
+  int enterInThisSeason = 0, enterAfterUp = 0;  // 0: first visit in this season, or after a promotion
+  int rankR = 0;                                // the player is among the best so many per cent
   int winRate() const { return fightNum > 0 ? toInt(float(fightWin) / float(fightNum) * 100) : 0; }
 };
 
 struct Base_LadderSuper : Object {
-  std::string cost;  // of an ordinary match
+  std::string cost;  // for an ordinary match
 };
 
 class Port_LadderSuper : public ClassDataBind {
@@ -25,7 +25,7 @@ class Port_LadderSuper : public ClassDataBind {
 
   Ref<User_LadderSuper> userData;
   Ref<Base_LadderSuper> baseData;
-  Reactive<int> Season, timeSeason;  // its number, and its end
+  Reactive<int> Season, timeSeason;  // the season's number, and its end
   std::string timeAward;             // when the day's awards are paid
   std::vector<Ref<User_LadderSuper_Mission>> ListMission;
   Ref<User_LadderSuper_LevelAward> LevelAward;

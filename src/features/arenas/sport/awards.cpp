@@ -1,4 +1,4 @@
-// What the tournament pays: for the day's missions, for each level that is reached, and for holding a level by day and by season.
+// The tournament's rewards: for daily missions, for reaching a level, and for holding one by day and by season.
 #include "features/arenas/shared/Emblem.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/blocks/GoalRow.h"
@@ -10,7 +10,7 @@ namespace {
 
 Goal::State stateOfAward(int status) { return status == 1 ? Goal::ready : status == 2 ? Goal::taken : Goal::open; }
 
-// A page whose rows are collected.
+// A page of rewards to collect.
 class SportAwardPage : public Component {
  public:
   Ref<TableView> tbView;
@@ -85,7 +85,7 @@ DESCRIBE("zelq.ui.LadderSuper.LadderSuperAward_Level", LadderSuperAward_Level, S
 
 struct LS_CellRank_VO {
   Ref<Base_LadderSuper_Lv> dataLevel;
-  List<Base_LadderSuper_Awards> dataDay;  // its brackets; none: the row tells of the season
+  List<Base_LadderSuper_Awards> dataDay;  // the level's brackets; empty: the row shows the season's reward
   int sort() const { return dataDay.empty() ? dataLevel->id : dataDay[0]->id; }
 };
 

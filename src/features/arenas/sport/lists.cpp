@@ -1,4 +1,4 @@
-// The tournament's two lists: the player's last matches, and the best of the season.
+// The tournament's two lists: the player's last matches, and the best players of the season.
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"
 #include "features/arenas/shared/DuelRow.h"
@@ -8,7 +8,7 @@
 namespace arenas {
 namespace {
 
-// Its content: won, avatar, name, level, points.
+// The record's content is: won, avatar, name, level, points.
 Duel matchOf(const Json& record) {
   std::vector<std::string> fields = splitAll(record["content"].text(), ",");
   fields.resize(5);

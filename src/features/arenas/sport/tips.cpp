@@ -1,4 +1,4 @@
-// What the tournament tells by itself: a new level or season, a change of points. And all its levels side by side.
+// The tournament's popups: a new level or season, a change of points, and a list of all levels.
 #include "features/arenas/shared/Emblem.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/FuncPort.h"
@@ -31,7 +31,7 @@ class LadderSuperTipLevelAll : public DataListController<LS_TipLevelCell> {
 };
 DESCRIBE("zelq.ui.LadderSuper.LadderSuperTipLevelAll", LadderSuperTipLevelAll, DataListController<LS_TipLevelCell>);
 
-// The taps with which he left the battle shall not close a tip unread.
+// True for some seconds, so that taps from the battle don't close a popup before it is read.
 bool tipIsGuarded(const char* key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }
 
 class LadderSuperTipLevelUp : public UIViewController<> {
