@@ -1,4 +1,4 @@
-// What the popups do in the town.
+// Offers new items in the town, and reacts to new levels.
 #include "engine/core/answer.h"
 #include "features/mounts/ports/RidePort.h"
 #include "platform/KestruneSDK.h"
@@ -11,7 +11,7 @@
 namespace popups {
 namespace {
 
-// It stands in the town's menu: what comes while a page is open is offered when he is back. It goes while the list of events is open.
+// Adds the card that offers new items to the town's menu. Items gained while a page is open wait there.
 void putNewItemCard() {
   const Ref<MainController> town = MainController::instance;
   if (!town->m_mainMenu || !town->m_mainMenu->box) return;

@@ -28,7 +28,7 @@ void RankingCell::SetData(const RankingVo& player, int rank, Callback<> pressed)
         .own = uid == loadedPlayer()->uid,
         .pressed = pressed});
   setName(txtScore, Data().score);
-  setName(txtCaption, lines.size() > 1 ? lines[1] : "");  // they may hold a guild's name
+  setName(txtCaption, lines.size() > 1 ? lines[1] : "");  // may contain a guild's name
   setPicture(countryIcon, flagOf(player.country));
   show(goSelect, player.isSelect);
 }
@@ -72,7 +72,7 @@ void Board::select(const Ref<RankingVo>& row) {
   for (const Ref<RankingVo>& each : listData) each->isSelect = each == row;
 }
 
-// Only the first rows come with their cars. The car of anybody else was asked for when the player chose them.
+// Finds the chosen player in the new list. Only its first rows bring a car, so other rows take it from the old list.
 Ref<RankingVo> Board::chosenAgain() const {
   const auto again = std::ranges::find(listData, selectData ? selectData->uid : 0, [](const Ref<RankingVo>& row) { return row->uid; });
   if (!selectData || again == listData.end()) return nullptr;

@@ -1,4 +1,4 @@
-// What both leaderboard screens are: a list of players over the player's own row, beside the siege car of the one who is chosen.
+// The base of both leaderboard screens: a list of players, the player's own row, and the siege car of the chosen player.
 #pragma once
 #include "features/ranking/RankingVo.h"
 #include "ui/blocks/Standings.h"
@@ -6,7 +6,7 @@
 
 namespace ranking {
 
-// The row of every ranking, with a player's country and a head that opens his card.
+// A row of a ranking, with the country. A tap on the head opens that player's card.
 class RankingCell : public StandingRow {
  public:
   Ref<Image> countryIcon;
@@ -25,15 +25,15 @@ class Board : public UIViewController<> {
   Ref<TableView> tbView;
   Ref<RankingCell> cellMay;
   Ref<SceneObject> tfomParent;
-  Ref<Text> txtOwner;  // of the car
+  Ref<Text> txtOwner;  // whose car it is
 
  protected:
   using Rows = std::vector<Ref<RankingVo>>;
   void showRows(bool toTop);
-  std::string ownInfo(std::string unlisted) const;  // what his row in the list says, if he has one
+  std::string ownInfo(std::string unlisted) const;  // as in the player's row of the list; `unlisted` if there is none
   void showMine(int rank, std::string info);
-  void select(const Ref<RankingVo>& row);  // without his car
-  Ref<RankingVo> chosenAgain() const;      // the row of whoever was chosen in the list before this one; null: there is none
+  void select(const Ref<RankingVo>& row);  // doesn't show the car
+  Ref<RankingVo> chosenAgain() const;      // the chosen player's row in a new list; null: not there
   void CreateCar(const RankingVo& row);
   void CreateMyCar(int formationType = -1);
   Rows listData;
@@ -46,11 +46,11 @@ class Board : public UIViewController<> {
 
 std::string powerInWords(const std::string& fight);
 
-// The banner with the news of the boards. It goes with the view over which it runs.
+// Shows news of the rankings in a banner, which closes with the view "over".
 void showNotes(const std::vector<std::string>& notes, const Component& over);
 void hideNotes();
 
-// The milestones' window tells the list below it that a prize is gone.
+// Raised when a milestone's prize may have been collected.
 inline Event<> onMilestonesChanged;
 
 }  // namespace ranking

@@ -1,4 +1,4 @@
-// The five strongest players, each as his strongest hero. A cheer for one of them earns a small gift.
+// The five strongest players, each shown as their strongest hero. A cheer for one of them earns a small gift.
 #include "data/contests/rankings.h"
 #include "data/player/VipPort.h"
 #include "features/ranking/RankingVo.h"
@@ -91,7 +91,7 @@ class HalloffameController : public UIViewController<> {
                           {forever(), [] { OpenUI("VIP"); }});
   }
 
-  int CurNum = 0;  // cheers of today
+  int CurNum = 0;  // cheers given today
 };
 
 DESCRIBE("zelq.ui.halloffame.HalloffameCell", HalloffameCell, void, heroModel, playerName, rankingData, battleData, txtUpNum, btnUp,

@@ -9,7 +9,7 @@ enum class ActivityRankListType { Fight, GuildBoss, Flower };
 
 class Port_newRank : public Port {
  public:
-  Ref<User_newRank> userNewRank;  // null until the server has told it
+  Ref<User_newRank> userNewRank;  // null until the server has sent it
   Event<Ref<User_newRank>> OnValueChange;
 
   void Load(const Json& json);

@@ -24,7 +24,7 @@ class RankListAwardInfoAwardCell : public UIDataController<Base_newrank_award> {
   }
 };
 
-// The prizes of one ranking, which it is given by its number.
+// The prizes of one ranking. Its data is an ActivityRankListType.
 class RankListAwardInfoCell : public UIDataController<int> {
  public:
   Ref<Image> img_top;

@@ -1,4 +1,4 @@
-// Which ranks of the daily rankings earn what: a panel inside the activity centre's own.
+// A panel of the activity centre: what each rank of the daily rankings earns.
 #pragma once
 #include "ui/screens.h"
 
@@ -10,7 +10,7 @@ class RankListAwardInfoController : public Component {
  public:
   Ref<RankListAwardInfoCell> pref;
   Ref<Text> txt_time;
-  Event<> onClosed;  // its owner shows what it had hidden
+  Event<> onClosed;  // the owner then shows again what it has hidden
 
   void newOnBeforeShow();
   void OnBtnClickClose();

@@ -1,4 +1,4 @@
-// "RankingEnter": five boards under tabs, with a friend's request and flowers for whoever is chosen.
+// "RankingEnter": five boards under tabs. The player can befriend the chosen player, or send flowers.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "features/friends/SocialBLL.h"
@@ -57,7 +57,7 @@ class Ranking : public Board {
       if (asked == type) ServerCb(reply);
     });
   }
-  // Whoever is chosen stays so while the board is the same.
+  // While the board is the same, the chosen player stays chosen.
   void ServerCb(const Json& reply) {
     listData.clear();
     for (const Json& row : reply["ranking"].items()) {

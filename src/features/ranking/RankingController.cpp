@@ -13,7 +13,7 @@ namespace {
 struct RankingEnterCell_VO : Object {
   std::string name, gname;
   int type = 1, avatar = 1, cid = 0, wave = 0, timeMin = 0;
-  int typeEl = 0;  // the endless mode of his record
+  int typeEl = 0;  // for byEndless: the mode of the record
 
   std::string value() const {
     if (type == byGuildBoss) return say("Name/marked", gname);
@@ -33,7 +33,7 @@ class RankingEnterCell : public Component {
   void SetData(const Ref<RankingEnterCell_VO>& leader) {
     data = leader;
     show(objNoHead, !data);
-    setGrey(object().box, !data);  // a press tells why
+    setGrey(object().box, !data);  // a tap says why
     redDot(this, "root/ranking/ranking_type_" + text(type));
     setPicture(tranIcon, data ? headInRanking(data->avatar) : "");
     setText(txtTitle, say(TextId(80200 + type)));
@@ -85,7 +85,7 @@ class RankingController : public UIViewController<> {
         std::vector<std::string> told = listOf<std::string>(Json::parse(entry["msg"].text()));
         for (std::string& each : told) each = plainName(each);
         if (row) listNote.push_back({row->type, row->GetInfo(told)});
-      } catch (const std::invalid_argument&) {  // a note that can't be read costs no other
+      } catch (const std::invalid_argument&) {  // skips an unreadable note
       }
     }
     if (GetNoteList(-1) != running) after(.5, &RankingController::OnNote);

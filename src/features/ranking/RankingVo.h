@@ -17,9 +17,9 @@ struct RankingVo : heroes::OpponentCar {
   RankingVo() { lv = 0; }
   bool isSelect = false;
   int rank = 0, uid = 0, vip = 0, flower = -1, praise = 0, starNum = 0, ispass_num = 0, country = 0;
-  int avatar = -1;  // -1: no head
+  int avatar = -1;  // -1: no portrait
   std::string name, fight, point, ride_pos;
-  std::string info;  // what its board counts, in words
+  std::string info;  // the score, in words
 
   // Keys that are absent leave their fields as they are.
   void SetDataForUser(const Json& data);
@@ -33,7 +33,7 @@ struct RankingVo : heroes::OpponentCar {
   void setLineup(const Json& lineup);
 };
 
-// What "RankingEnterList" is given.
+// What "RankingEnterList" is opened with.
 struct RankingEnterList_VO : Object {
   int type = byPower;
   std::vector<std::string> listnote;
@@ -41,6 +41,6 @@ struct RankingEnterList_VO : Object {
 
 std::string wavesAndMinutes(int waves, int minutes);
 std::string guildAndDamage(const Json& row);
-int stagesPassed();  // of the player
+int stagesPassed();  // by the player
 
 }  // namespace ranking

@@ -98,7 +98,7 @@ class TipFlowerRanking : public UIViewController<> {
     });
   }
 
-  // The week's end and a fresh list are asked for at most once a minute between them.
+  // Asks for the new week or a fresh list, but only once a minute.
   void tick() {
     constexpr int pause = 60, listLasts = 300;
     const int64_t now = Singleton::curServerTime(), left = myRank->endTime - now;
@@ -123,7 +123,7 @@ class TipFlowerRanking : public UIViewController<> {
   }
 
   Ref<FlowerRankVO_My> myRank;
-  int64_t halfTime = 0, currTime = 0;  // when the list is due; when he last asked
+  int64_t halfTime = 0, currTime = 0;  // when a fresh list is due; when the last request was sent
 };
 
 DESCRIBE("zelq.ui.ranking.TipFlowerRanking", TipFlowerRanking, ViewController, ranks, txt_time, txt_rank, txt_getNum, noRankObj,

@@ -11,12 +11,12 @@ struct FlowerRow {
   std::string name = {};
 };
 
-// What "TipFlowerRanking" shows. Opened without one, it asks for it.
+// The data of "TipFlowerRanking". Without it, the popup asks the server.
 struct FlowerRankVO_My : Object {
   std::vector<FlowerRow> rankList;
-  int64_t refreshTime = 0, endTime = 0;  // of the list, and of the week
+  int64_t refreshTime = 0, endTime = 0;  // when a fresh list is due; when the week ends
   int rank = 0;
-  void setList(const Json& rows);  // by rank, then by flowers; empty places fill it up
+  void setList(const Json& rows);  // sorts by rank, then by flowers, and adds empty places
 };
 
 void showFlowerRanking();  // opens the flower tab of the rankings

@@ -15,6 +15,6 @@ struct RankingAwards_Cell_VO {
 
 using Milestones = std::vector<RankingAwards_Cell_VO>;
 Milestones storyMilestones(const List<User_ranking_arm>& reached, int eachCid, int maxCopyId);  // the reached ones first
-Milestones endlessMilestones(const List<User_ranking_arm>& reached, int mode);                  // and the next one
+Milestones endlessMilestones(const List<User_ranking_arm>& reached, int mode);                  // the reached ones, then the next
 
 }  // namespace ranking

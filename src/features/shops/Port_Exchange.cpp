@@ -50,7 +50,7 @@ void goToTailor(Callback<> then) {
   OpenUI("TimelimitDressTip", {.parent = container(Layer::FrontTop), .isAdd = true, .callBack = {tip().get(), watch}});
 }
 
-// --- what the server tells
+// --- data from the server
 
 static void storeRows(std::vector<Ref<Base_shop>>& list, const Json& rows) {
   for (const Json& row : pieces(rows))
@@ -86,7 +86,7 @@ Ref<ExchangeItemCell> Port_Exchange::GetTabsCellBuyID(int id) const {
 
 // --- shops with fixed goods
 
-// Clothes and their scraps are offered to whom they fit.
+// Clothes and their scraps are offered only if they fit the leader.
 static bool suitsLeader(const Base_shop& row) {
   if (!row.award.starts_with("d_") && !row.award.starts_with("df_")) return true;
   const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(pieceOf(row.award, 1, '_'))));
@@ -132,7 +132,7 @@ void Port_Exchange::GetPagingItems(ExchangeCellType type, Callback<const Goods&>
       });
 }
 
-// In place, as screens hold the goods.
+// Changes the goods in place, as screens hold them.
 void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
   Shelf& shop = shelf(type);
   const std::vector<std::string> records = split(reply["prices"].text(), '|');
@@ -150,7 +150,7 @@ void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
 
 int Shelf::untilNew() const { return std::max(0, toInt(receivedAt + refreshDelay - loop.realTime)); }
 
-// Only what the server stocks has been received.
+// False for shops with fixed goods: they never receive any.
 bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
   return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
 }

@@ -1,4 +1,4 @@
-// What all shops sell: the general shop's rows, the lists that the server draws for each of the others, and the mall.
+// What all shops sell: the general shop's rows, the server's lists for the other shops, and the mall.
 #pragma once
 #include <map>
 
@@ -10,13 +10,13 @@ namespace shops {
 
 using Goods = std::vector<Ref<ExchangeItemData>>;
 
-// A shop whose goods the server draws anew from time to time.
+// A shop whose goods the server replaces from time to time.
 struct Shelf {
   Goods items;
   bool asked = false;
   double receivedAt = 0;                 // real time
-  int refreshDelay = 0;                  // seconds from then until new goods come
-  int refreshMoney = 0, refreshNum = 0;  // rubies for new goods now; how often he has paid that
+  int refreshDelay = 0;                  // seconds from receivedAt until new goods come
+  int refreshMoney = 0, refreshNum = 0;  // price of new goods now, in rubies; how often the player has paid it
   std::string timeString;
   int untilNew() const;
 };
@@ -25,10 +25,10 @@ class Port_Exchange : public Port {
  public:
   enum Refresh { show, paid, due };
   bool IsTipBuy_Login = false;  // for today, a tap on goods buys them without a question
-  bool hasBought = false;       // since the question was put: only then its tick counts
+  bool hasBought = false;       // since the question opened; else its "don't ask again" doesn't count
   bool IsBuyTip = true;         // the buy button asks first
   int rankLadder = -1;
-  std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall, in order of arrival
+  std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall's tabs, in order of arrival
   Event<> onNewChanged;
 
   void LoadBaseShop(const Json& rows);
@@ -42,8 +42,8 @@ class Port_Exchange : public Port {
   void GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh);
   Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
   bool isTimeToRefresh(ExchangeCellType type);
-  bool CheckMoney(const ExchangeItemData& item, int count, bool tell = true) const;  // tell: of what he lacks
-  static int room(std::string_view award);  // how many the player can still use; the server's Shop.room says the same
+  bool CheckMoney(const ExchangeItemData& item, int count, bool tell = true) const;  // tell: says what is missing
+  static int room(std::string_view award);  // how many the player can still use, as in the server's rule Shop.room
   static bool hasUse(std::string_view award, bool tell);
 
   Ref<Base_shop> GetBuyAwardID(std::string_view award) const;
@@ -60,11 +60,11 @@ class Port_Exchange : public Port {
 
 inline Ref<Port_Exchange> exchange() { return port<Port_Exchange>(); }
 
-// What the tailor has for less, for a while, no other counter sells: his window opens instead.
-bool tailorOffers(std::string_view award);  // "d_2:1"
-void goToTailor(Callback<> then);           // as his window has closed
+// Whether the tailor has this at a discount now. If so, the shops open the tailor's window instead of selling it.
+bool tailorOffers(std::string_view award);  // award: such as "d_2:1"
+void goToTailor(Callback<> then);           // then: runs when the window closes
 
-// The stables answer: he has not yet passed enough of the tower for this mount.
+// True: to buy this mount, the player must first climb higher in the tower.
 extern Question<bool(int rideId)> rideIsWithheld;
 
 }  // namespace shops

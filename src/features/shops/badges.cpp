@@ -1,4 +1,4 @@
-// A shop that has got new goods wears a red dot until he opens its tab.
+// A shop with new goods has a red dot until the player opens its tab.
 #include "data/GameConfig.h"
 #include "data/OpenFunc.h"
 #include "engine/scene/loop.h"
@@ -31,7 +31,7 @@ struct TimerCheck_Shop : RedTimerCheck {
   explicit TimerCheck_Shop(const RefreshingShop& shop) : shop(shop) {}
   const RefreshingShop& shop;
   double looked = loop.realTime;
-  // A moment counts from a second before it until a look has come after it, however long the frame was.
+  // True around the second in which new goods come. A long frame doesn't miss it.
   bool IsTimeOnce() override {
     const int slack = std::max(2, toInt(loop.realTime - std::exchange(looked, loop.realTime)));
     for (const int moment : redV2()->GetShopRefresh(shop.type))

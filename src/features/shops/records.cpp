@@ -45,7 +45,7 @@ Ref<Base_dress> ExchangeItemData::clothes() const {
   return areClothes ? DressPort::ListBaseDress.find(as<int>(Json(Award2Dict(award).id))) : nullptr;
 }
 
-// What is hired can be hired again before it ends.
+// Hired clothes can be hired again before their time is up.
 void ExchangeItemData::AfterBuy() { isBuy = !clothes() || clothes()->expirydays == -1; }
 
 void ExchangeItemData::SetRecord(ExchangeCellType shop, std::string_view record) {

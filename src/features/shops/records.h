@@ -1,4 +1,4 @@
-// What the shops list: goods of the tabbed shop, and the mall's tabs with their offers.
+// The goods of the tabbed shop, and the mall's tabs with their offers.
 #pragma once
 #include "data/shops/goods.h"
 #include "data/table.h"
@@ -8,18 +8,18 @@ struct Base_dress;
 namespace shops {
 
 enum class ExchangeCellType { Common, Silver, Ladder, Guild, Ranking, Point, Hunt, Team, Equip_tower, Fs, AD };
-// A tab of the market. In the table they stand in their order.
+// A tab of the market. The table's order is that of the tabs.
 struct Base_shop_tab : Object {
   static inline const Table<Base_shop_tab> table{"base_shop_tab"};
   static const Base_shop_tab& of(ExchangeCellType type) { return *table.find(int(type)); }
   int id = 0;                              // its ExchangeCellType
-  int buy = 0;                             // what "Exchange.buy" calls it
-  int badge = 0, lock = 0;                 // its TypeShopRefresh; the function that opens it
-  std::string name, dot;                   // the path of its red dot
-  std::string word, jump;                  // what "Exchange.open" calls it, and who opens the market there, where that differs
+  int buy = 0;                             // its type in "Exchange.buy"
+  int badge = 0, lock = 0;                 // its TypeShopRefresh; the function that unlocks it
+  std::string name, dot;                   // dot: the path of its red dot
+  std::string word, jump;                  // its name in "Exchange.open", and in ExchangeOpenVO if that differs
   std::string currency;                    // shown in the bar beside gold and rubies
-  std::string refreshes;                   // the column of base_vip that says how often he may pay for new goods in a day
-  std::string refreshPrice, refreshCount;  // the keys that tell what that costs now, and how often he has
+  std::string refreshes;                   // the column of base_vip with the number of paid refreshes a day
+  std::string refreshPrice, refreshCount;  // keys of the reply: the price of the next refresh, and how many were paid
 };
 
 enum class ExchangeCommonCellType { Hot, Item, Clothes, Horse };
@@ -31,10 +31,10 @@ struct ExchangeItemData : Object {
   int price = 0;      // of one unit
   int type = 0;       // its page of the general shop
   int needGroup = 0;  // the worst rank on the ladder that may buy it; 0: any
-  int buylv = 0;      // the player's level from which on it is sold
+  int buylv = 0;      // the player level from which it is sold
   ExchangeCellType shopType = ExchangeCellType::Common;
   bool isSelect = false;
-  int index;  // by which the server knows it
+  int index;  // its number in requests
   int curNum = 0, maxNum = 0;
   float discount = 0;
 
@@ -42,7 +42,7 @@ struct ExchangeItemData : Object {
   void SetRanking(const Base_shop& row);
   void SetRecord(ExchangeCellType shop, std::string_view record);  // "id,award,currency,price,bought,…" of a server's list
   void AfterBuy();
-  int units() const;  // that one purchase brings
+  int units() const;  // how many one purchase brings
   int64_t total() const { return int64_t(price) * units(); }
 
  private:
@@ -61,15 +61,15 @@ struct EItemCellData : Object {
 // An offer of the mall.
 struct ExchangeItemCell : Object {
   int id = 0, cell = 0, mark = 0, type = 0, setType = 0, color = 0;
-  int numCur = 0, numMax = 0;  // purchases left, of how many; 0: no limit
+  int numCur = 0, numMax = 0;  // purchases left, and the limit (0: none)
   int te = 0, teAd = 0;        // server times before which it isn't sold
-  int teCell = 0;              // when it ends
+  int teCell = 0;              // when the offer ends
   int dType = 0;               // 2: paid by an ad
   float money = 0;
   std::string name, midIcon, awards, bottomIcon, topTxt, priceOrig, midTxt, bgTxt, bg;
-  std::string bottomTxt, price5;  // prices, "#spar#100": of one, and of several
-  std::string fpid;               // set: it is paid with money
-  std::string tipOverride;        // set: said instead of buying
+  std::string bottomTxt, price5;  // prices such as "#spar#100": for one, and for several
+  std::string fpid;               // set: it costs real money
+  std::string tipOverride;        // set: a message that is shown instead of buying
   std::string GetButtonTxt() const;
   bool soldOut() const { return numMax > 0 && numCur <= 0; }
   bool forAd() const { return dType == 2; }
@@ -78,8 +78,8 @@ struct ExchangeItemCell : Object {
 struct ExchangeTabs : Object {
   enum { gifts = 1, goods, moreGoods };
   std::string name;
-  int bg = 0;  // which of those it is
-  int te = 0;  // its next refresh; 0: none
+  int bg = 0;  // one of these kinds
+  int te = 0;  // the next refresh; 0: none
   int type = 0;
   std::vector<Ref<ExchangeItemCell>> cells;
   void afterRead(const Json& from);

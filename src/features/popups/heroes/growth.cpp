@@ -1,4 +1,4 @@
-// A hero has joined, or has grown; and what a phase of his stars changes.
+// Popups for a new hero, for a hero's new level or grade, and for what a phase of stars changes.
 #include "data/columns.h"
 #include "data/heroes/HeroTables.h"
 #include "data/towers/Base_wartower.h"
@@ -33,7 +33,7 @@ std::optional<LevelPrice> priceOfLevel(int lv, int quality, bool isCarPart) {
   return row ? std::optional(LevelPrice{row->cost, row->cost_card}) : std::nullopt;
 }
 
-// Celebrations that tell their opener when he has seen them.
+// A celebration that calls back when it closes.
 template <class Vo> class Celebration : public UIViewController<Vo> {
  public:
   void onCreate() override {
@@ -43,7 +43,7 @@ template <class Vo> class Celebration : public UIViewController<Vo> {
   }
   void OnClickClose() {
     tip()->ViewUnblock();
-    CloseDialog(this->view);  // the next hero's may open at once
+    CloseDialog(this->view);  // first, as the callback may open the next hero's popup
     if (this->Data()) std::exchange(this->Data()->closeCallback, {})();
   }
 };
@@ -130,7 +130,7 @@ void TipHeroUpGrade::showLevel(const User_pet& hero, const Base_pet& row) {
       ->onComplete.add(this, [this] { burst(card); });
 }
 
-// As his page tells them.
+// The same stats as on the hero's page.
 void TipHeroUpGrade::showStats(const User_pet& hero, const Base_pet& row) {
   const std::vector<heroes::Fact> facts = heroes::mainStats(hero.Property(), row, heroes::gainOfLevel(hero));
   for (const auto& [line, fact] : {std::pair(lineAttack, facts[0]), {lineHp, facts[1]}})

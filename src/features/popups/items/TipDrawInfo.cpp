@@ -8,7 +8,7 @@
 namespace popups {
 namespace {
 
-// A mount or a piece of clothing, tried on by the leader.
+// Shows a mount or a piece of clothing on the leader's figure.
 class TipDrawInfoController : public UIViewController<Any> {
  public:
   Ref<HeroModel> modelHero;

@@ -1,4 +1,4 @@
-// A piece of equipment as the material of an evolution.
+// A popup for a piece of equipment that an evolution uses up.
 #include "data/equipment/EquipPort.h"
 #include "ui/func/held.h"
 #include "ui/popups/heroes.h"

@@ -1,4 +1,4 @@
-// The popups that tell of one thing.
+// Popups with the details of one item.
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
@@ -37,7 +37,7 @@ class TipItem : public ItemInfo {
   void usedUp() override { OnClickClose(); }
 
  private:
-  // A mount, whose shards this may be, or a piece of clothing; else nothing.
+  // What can be tried on: a piece of clothing, a mount, or the mount of these shards.
   Any tryable() const {
     const Any& shown = comCell->Data()->originData;
     if (const Ref<Base_ride_chip> chips = shown.as<Base_ride_chip>()) return Any(chips->BaseRide());
@@ -45,7 +45,7 @@ class TipItem : public ItemInfo {
   }
 };
 
-// With buttons to use one, to use all, and to find more.
+// Has buttons to use one, to use all, and to find more.
 class TipUseGet : public UIViewController<Any> {
  public:
   Ref<CommonCell> cell;
@@ -59,7 +59,7 @@ class TipUseGet : public UIViewController<Any> {
   void ClickClose() { view->Close(); }
 
  private:
-  Json usableProperty() const;  // null: it is nothing that he uses
+  Json usableProperty() const;  // null: it can't be used
   bool hasSources() const;
   void use(void (*request)(int id, Callback<> then));
 };

@@ -19,7 +19,7 @@ class SuperEquipUpgradeSucceed : public UIViewController<User_artifact> {
   void UpdateUI() override;
 };
 
-// All that its stars and grades have given so far, with the grade that it has just reached.
+// Shows the total bonus of all stars and grades, with the new grade.
 void SuperEquipUpgradeSucceed::UpdateUI() {
   const User_artifact& artifact = *Data();
   for (const int after : {0, 1})

@@ -1,4 +1,4 @@
-// What is still to come, and what opens it.
+// Lists functions that open later, and what opens them.
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
 #include "ui/views/openings.h"

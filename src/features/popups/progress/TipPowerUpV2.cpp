@@ -1,4 +1,4 @@
-// His power has risen: the gain is counted into the total.
+// A banner for a rise of the player's power: it counts the gain into the total.
 #include "data/heroes/PetPort.h"
 #include "engine/interface/reading.h"
 #include "engine/interface/screen.h"
@@ -39,14 +39,14 @@ std::vector<Ref<SceneObject>> openPopups() {
   for (const Ref<UIView>& view : UIViewManager::instance()->managedViews) {
     if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (view->object().child("dim")) open.push_back(&view->object());
-    for (SceneObject* const piece : view->object().children())  // such as a page's own results
+    for (SceneObject* const piece : view->object().children())  // a popup inside a page, such as its results
       if (piece->activeSelf() && piece->child("dim")) open.push_back(piece);
   }
   return open;
 }
 
-// Where the view in front has neither words nor buttons. Of a popup: below it. Of a page: between title and purse, below its tabs, above
-// its wall. Of the town: the sky.
+// A place where the front view has no words or buttons. Popup: below it. Page: between title and purse, below the tabs, or above
+// the wall. Town: the sky.
 Hang freePlace() {
   std::vector<Ref<SceneObject>> views = openPopups();
   const bool isPopup = !views.empty();
@@ -65,7 +65,7 @@ Hang freePlace() {
     return std::ranges::none_of(read, [&](const Rect& each) { return each.meet(whole).w > 0 && each.meet(whole).h > 0; });
   };
   const Vec2* const found = std::find_if(std::begin(places) + !isPopup, std::end(places), isFree);
-  const Vec2 place = found == std::end(places) ? places[3] : *found;  // rather over a picture than over tabs
+  const Vec2 place = found == std::end(places) ? places[3] : *found;  // none is free: better over a picture than over tabs
   return hangAt(.5f, 0, place.x, place.y);
 }
 
@@ -78,12 +78,12 @@ void TipPowerUpV2::UpdateUI() {
   place();
   banner->alpha = 1;
   txtTotal->object().getOrAdd<CountsTo>()->words = shortNumber(Data()->powerOld + Data()->powerAdd) + " +" + shortNumber(Data()->powerAdd);
-  txtGain->object().getOrAdd<CountsTo>();  // the total says it, also when all is counted
+  txtGain->object().getOrAdd<CountsTo>();  // no words of its own: the total already says the gain
   showLeft(Data()->powerAdd);
   run(play());
 }
 
-// A popup that comes or goes meanwhile finds it where nothing is covered, too.
+// Moves the banner if a popup opens or closes meanwhile.
 void TipPowerUpV2::onUpdate() {
   if (openPopups().size() != popupsThere) place();
 }
@@ -112,10 +112,10 @@ Routine TipPowerUpV2::play() {
   view->Close();
 }
 
-int powerTold = -1;  // what he has last seen; also across battles
+int powerTold = -1;  // the power that the player was last shown, also across battles
 const AtReentry forgetPower{[] { powerTold = -1; }};
 
-// While other popups have the player, the rise waits, and adds up.
+// Shows how much the power has risen since the last time. While other popups are open, it waits.
 void tellPowerRise() {
   if (PopupHold::any() || !LevelUpChain::isShowPower) return;
   const int power = User_pet::UserFightPower(), before = std::exchange(powerTold, power);
@@ -127,7 +127,7 @@ void tellPowerRise() {
     UIViewSwitcher::LoadToState("TipPowerUpV2", ViewState::Show, {.parent = TipPort::tipCanvasTf(), .data = rise, .additional = true});
 }
 
-// A moment later: the popups of the same reply are there by then.
+// Waits a moment, so that the popups of the same reply open first.
 void lookAtPowerSoon() {
   if (MainController::instance)
     MainController::instance->after(

@@ -1,4 +1,4 @@
-// A new level, and the pages of what has opened.
+// Popups for a new level, and for each function that it opens.
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
@@ -21,7 +21,7 @@
 namespace popups {
 namespace {
 
-constexpr double unskippable = 1;  // seconds in which a tap that was meant for something else closes nothing
+constexpr double unskippable = 1;  // seconds in which taps are ignored: they were meant for something else
 
 class OpenFuncLvUpCellV2 : public Component {
  public:
@@ -45,7 +45,7 @@ void OpenFuncLvUpCellV2::setData(const Base_openFunc& data, bool isNowOpen) {
   sparkle(icon, isNowOpen);
 }
 
-// What new levels have brought him, until their popup tells it.
+// The awards of new levels, until the popup shows them.
 class LevelGifts : public Port {
  public:
   std::string levelGifts;
@@ -63,7 +63,7 @@ class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
   void onDestroy() override;
 
  private:
-  List<Base_openFunc> list, opened;  // list: those with a page of their own, which follows
+  List<Base_openFunc> list, opened;  // list: those that TipOpenFunc presents next, one by one
   std::string brought;
   double shownAt = 0;
   bool closed = false, handedOn = false;
@@ -78,7 +78,7 @@ void Tip_TeamLvUp::onCreate() {
 void Tip_TeamLvUp::UpdateUI() {
   constexpr size_t places = 3;
   for (const Ref<Base_openFunc> row : functionsOpened(Data()->oldLv, Data()->mid))
-    list.add(row), opened.add(row);  // a further level adds its own
+    list.add(row), opened.add(row);  // another level-up adds to the lists
   for (const Ref<Base_openFunc> row : functionsOpenedQuietly(Data()->oldLv)) opened.add(row);
   setText(txtOldLv, say("Popups/levelBefore") + text(Data()->oldLv));
   setText(txtNewLv, text(loadedPlayer()->lv));
@@ -110,27 +110,27 @@ void Tip_TeamLvUp::onDestroy() {
   if (tip() && !handedOn) tip()->RunQueueCB();
 }
 
-// Where the town has it, if it has no button of its own there: "Under Trials", or a step further "Under Heroes, Leader".
+// Says where to find a function without its own button in the town: "Under Trials", or one step deeper "Under Heroes, Leader".
 std::string wayTo(const Base_openFunc& row) {
   const Ref<Base_menu> entry = TownMenu::rows.first([&](const Base_menu& each) { return each.key == row.tweenTo; });
   const Ref<Base_menu> own = TownMenu::rows.first([&](const Base_menu& each) { return each.func == row.typeID; });
   if (!entry || entry->func == row.typeID) return "";
   std::string further;
   if (const Ref<Base_openFunc> page = OpenFunc::GetBaseListTypeID(row.within)) further = page->name2;
-  else if (entry->key == "Events" && own) further = term("Town/" + own->place);  // a tab there
+  else if (entry->key == "Events" && own) further = term("Town/" + own->place);  // a tab of the events page
   return further.empty() ? say("Open/under", entry->title()) : say("Open/underBoth", entry->title(), further);
 }
 
 constexpr double flight = .8;
 
-// Its picture flies there, if he stands in the town.
+// Lets the function's picture fly to its button in the town. False: there is no such button in sight.
 bool flyToItsPlace(const Base_openFunc& row, const Ref<Cell>& from) {
   constexpr double rest = .2;
   const Ref<MainController> main = MainController::instance;
   const Vec2 begin = from->at.middle(),
              end = main && main->m_mainMenu && main->m_mainMenu->active() ? town::MainPoints::getPoint(row) : Vec2();
   if (end.x <= 0) return false;
-  const Ref<Box> flying = put<Box>(*UIController::canvas("CanvasAlert")->box, "opened");  // as the town's seals, but nothing to press
+  const Ref<Box> flying = put<Box>(*UIController::canvas("CanvasAlert")->box, "opened");  // looks like a button of the town
   hang(flying, hangAt(0, 0, begin.x, begin.y), 88, 98)->wish.hang.pivot = {.5f, .5f};
   const Ref<Ground> seal = put<Ground>(*flying, "seal");
   seal->kit = "seal";
@@ -208,7 +208,7 @@ void TipOpenFunc::OnClickClose() {
   finished = true;
   if (redV2()) redV2()->UpdateAll();
   if (!flies) return finish();
-  object().box->alpha = 0;  // what comes next waits, so that he sees where it flies
+  object().box->alpha = 0;  // closes after the flight, so that the next popup doesn't hide it
   after(flight + .5, &TipOpenFunc::finish, Clock::real);
 }
 

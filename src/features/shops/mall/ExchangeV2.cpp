@@ -12,13 +12,13 @@
 namespace shops {
 namespace {
 
-// A tab so small that it shares a section with another.
+// A tab with one or two plain offers. Two such tabs get a section each, but no button.
 bool isHalf(const ExchangeTabs& tab) {
   return tab.bg == ExchangeTabs::goods && tab.cells.size() <= 2 &&
          std::ranges::none_of(tab.cells, [](const Ref<ExchangeItemCell>& offer) { return offer->cell == 1; });
 }
 
-// One tab of the mall: wide gifts side by side, or square goods in two rows.
+// The section of one tab: wide gifts side by side, or square goods in two rows.
 class Exchange_ShopCell : public UIDataController<ExchangeTabs> {
  public:
   Ref<Text> txt_name, txtRefReshTime;
@@ -40,7 +40,7 @@ class Exchange_ShopCell : public UIDataController<ExchangeTabs> {
     object().box->wish.w = float(wide ? std::ssize(offers) : half - offers.begin()) * (cellWidth + gap) + gap;
     UpdataTime();
   }
-  // True: its goods are out of date.
+  // Returns whether new goods are due.
   bool UpdataTime() {
     const int left = Data()->te - Singleton::curServerTime();
     setText(txtRefReshTime, Data()->te > 0 ? Func::dateFormat("h:m:s", std::max(left, 0)) : "");
@@ -87,7 +87,7 @@ class ExchangeV2 : public ViewController {
     return tabs;
   }
 
-  // Gifts, goods, the pair of small tabs, which has no button, and the goods of the second kind.
+  // The order is: gifts, goods, the two small tabs without buttons, and the second kind of goods.
   void UpdataUI() {
     TabList tabs = tabsOf(ExchangeTabs::gifts), pair;
     for (const Ref<ExchangeTabs>& tab : tabsOf(ExchangeTabs::goods)) (isHalf(*tab) && pair.size() < 2 ? pair : tabs).push_back(tab);
@@ -114,7 +114,7 @@ class ExchangeV2 : public ViewController {
     api(this, "ShopMall.open", Json::members({}), [] {});
   }
 
-  std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all, and those with a button
+  std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all; those with a button
   double toApiTime = -1e9;
 };
 

@@ -25,26 +25,26 @@ DESCRIBE("zelq.ui.exchange.ExchangeCell_Base", ExchangeCell_Base, void, iconNorm
 DESCRIBE("zelq.ui.exchange.Exchange_Cell1X2Base", Exchange_Cell1X2Base, ExchangeCell_Base, bg, textBg, objBoxs, btnBuy);
 DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, ExchangeCell_Base, objCard);
 
-static bool IsCard(const std::string& award) { return award.starts_with("p_") || award.starts_with("pf_"); }  // or his shards
+static bool IsCard(const std::string& award) { return award.starts_with("p_") || award.starts_with("pf_"); }  // a hero or its shards
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
 static bool isHis(int hero) { return HeroProgress::IsPetUserHave(port<PetPort>()->GetUserPetPID(hero)); }
 static int secondsTo(int time) { return time - Singleton::curServerTime(); }
 
-// 0: the offer is no pile of boxes.
+// How many boxes the offer contains. 0: it isn't a pile of boxes.
 static int boxesIn(const std::string& awards) {
   const CommonCellData shown{Any(awards.substr(0, awards.find(',')))};
   const Ref<Base_item> item = shown.originData.as<Base_item>();
   return item && item->type == Base_item::Type_Box && shown.num > 1 ? shown.num : 0;
 }
 
-// "#spar#100" is "spar:100", and "#i_5#3/1", which also tells what he has, "i_5:1".
+// Turns "#spar#100" into "spar:100", and "#i_5#3/1" (the player has 3 of 1) into "i_5:1".
 static std::string costOf(const std::string& price) {
   const std::string cost = bag::offerPrice(price);
   const size_t slash = cost.find('/');
   return slash == std::string::npos ? cost.substr(0, cost.find(',')) : cost.substr(0, cost.find(':') + 1) + cost.substr(slash + 1);
 }
 
-// --- showing
+// --- display
 
 void ExchangeCell_Base::onCreate() { every(1, &ExchangeCell_Base::UpdataTime, 1, Clock::real); }
 
@@ -118,7 +118,7 @@ void Sale::seeAd(bool isTicket, int num) const {
   port<ads::Port_AD>()->SeeAD(ads::ModelADType::SHOP, isTicket, granted, {tip().get(), [id = offer->id](Json& ask) { ask.set("id", id); }});
 }
 
-// --- what he has bought
+// --- after the purchase
 
 Ref<ExchangeItemCell> Sale::latest() const {
   const Ref<ExchangeItemCell> told = port<Port_Exchange>()->GetTabsCellBuyID(offer->id);
@@ -183,7 +183,8 @@ void Exchange_Cell1X2Base::UpdateUI() {
     const bool isGone = Data()->tipOverride.empty() && Data()->soldOut() && !paysWithItem(1);
     return isGone ? unmet(tell, "Offer/soldOut") : isOnSale(tell);
   });
-  btnBuy->kind = offer.fpid.empty() && (!offer.forAd() || sparedAds()) && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";  // free
+  // Free offers have a golden button.
+  btnBuy->kind = offer.fpid.empty() && (!offer.forAd() || sparedAds()) && !hasPriceToken(offer.GetButtonTxt()) ? "gold" : "plain";
   setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
   setText(textBg, Func::GetIconRichText(offer.bgTxt));
   objBoxs->OnUpdateCommonCell = {
@@ -239,7 +240,7 @@ void Exchange_ItemCell1X1::UpdateUI() {
   UpdataTime();
 }
 
-// The hour at which it opens stands where it will say how many are left.
+// Until the offer opens, its opening hour is shown in place of the number left.
 void Exchange_ItemCell1X1::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
   if (!Data()) return;

@@ -7,17 +7,16 @@
 
 namespace shops {
 
-// He gets and sees what he was asked about, also where its cell shows another offer by then, or he has left the mall; only "again" needs
-// the page.
+// An offer as the player saw it. Buying works even after its cell has changed or the mall has closed. Only "again" needs the page.
 struct Sale {
   Ref<ExchangeItemCell> offer;
   Callback<int> again;
   void buy(int num) const;
-  void pay() const;  // in money
+  void pay() const;  // with real money
   void seeAd(bool isTicket, int num) const;
 
  private:
-  static constexpr int numMore = 5;  // the purchase that price5 is the price of
+  static constexpr int numMore = 5;  // how many price5 buys
   Ref<ExchangeItemCell> latest() const;
   void openBox(int iid, int num) const;
   void showOpened(const Ref<TipAwardShopVo>& popup, const Json& reply, int num) const;
@@ -51,7 +50,7 @@ class Exchange_Cell1X2Base : public ExchangeCell_Base {
   Ref<Image> bg;
   Ref<Text> textBg;
   Ref<Button> btnBuy;
-  Ref<CellItemList> objBoxs;  // what it holds, or its stages
+  Ref<CellItemList> objBoxs;  // what the offer contains, or its stages
   void UpdateUI() override;
   void OnClickBuy(int num) override;
 
@@ -59,12 +58,12 @@ class Exchange_Cell1X2Base : public ExchangeCell_Base {
   void UpdataTime() override;
   bool paysWithItem(int num) const;
   static constexpr int timeToApi = 10;
-  int ctime = 0;  // ticks until an offer that has ended asks again
+  int ctime = 0;  // seconds until an offer that has ended asks the server again
 };
 
 class Exchange_ItemCell1X1 : public ExchangeCell_Base {
  public:
-  Ref<HeroCard> objCard;  // in place of the icon, where it sells a hero
+  Ref<HeroCard> objCard;  // replaces the icon if the offer is a hero
   void UpdateUI() override;
   void OnClickBuy(int num) override;
 

@@ -43,7 +43,7 @@ static int refreshLimit(ExchangeCellType type) {
 
 static const Answer answersBar{shopOpen, [] { return bool(Exchange::instance); }};
 
-// --- coming and going
+// --- opening and closing
 
 void Exchange::OnBeforeShow() {
   instance = this;
@@ -73,11 +73,11 @@ void Exchange::OnBeforeShow() {
 }
 
 void Exchange::noteStanding() {
-  exchange()->shelf(Ladder).asked = false;  // he may have climbed since
+  exchange()->shelf(Ladder).asked = false;  // the player's rank may have changed
   tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
 }
 
-// New goods come by their own clock. What is chosen stays, as the player may have fetched the rubies for it.
+// Keeps the chosen goods, as the player may have left to get rubies for them. New goods come on their own schedule.
 void Exchange::renew() {
   noteStanding();
   if (curPaging == Ladder) return askForGoods(Port_Exchange::show);
@@ -214,10 +214,10 @@ void Exchange::showRefreshes() {
   showRenewal();
   showPrice(RefreshMoney, "spar", shop.refreshMoney);
   setText(RefreshNumTxt, say("Shop/refreshesLeft", format("{0}/{1}", limit - shop.refreshNum, limit)));
-  for (const Ref<Text>& told : {RefreshTime, RefreshMoney, RefreshNumTxt}) show(told, shop.receivedAt > 0);  // it comes with the goods
+  for (const Ref<Text>& told : {RefreshTime, RefreshMoney, RefreshNumTxt}) show(told, shop.receivedAt > 0);  // known with the goods
 }
 
-// The champions' shelf counts down to it.
+// The champions' shop counts down to new goods. The others say the hour.
 void Exchange::showRenewal() {
   const Shelf& shop = exchange()->shelf(curPaging);
   setText(RefreshTime,
@@ -227,7 +227,7 @@ void Exchange::showRenewal() {
 void Exchange::Refresh() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
-  if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // its price isn't known yet
+  if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // the price isn't known yet
   if (!hasRubies(shop.refreshMoney)) return;
   const std::string price = "spar:" + text(shop.refreshMoney);
   const auto refill = [this] { needGetNew = true, askForGoods(Port_Exchange::paid); };
@@ -236,7 +236,7 @@ void Exchange::Refresh() {
 
 void Exchange::RefreshHander() {
   if (!object().active() || needGetNew) return;
-  if (isRed(tabOf(curPaging).dot)) RedOnClickFunc(tabOf(curPaging).badge);  // they came while he stood here
+  if (isRed(tabOf(curPaging).dot)) RedOnClickFunc(tabOf(curPaging).badge);  // new goods came while this tab was open
   if (curPaging == Fs) showRenewal();
   if (!exchange()->isTimeToRefresh(curPaging)) return;
   needGetNew = true;

@@ -21,7 +21,7 @@ class Exchange : public ViewController {
   void OnAfterShow() override;
   void OnAfterHide() override;
   void OnClickTab(int number);
-  void OnClickPlace(int place);  // among the tabs
+  void OnClickPlace(int place);  // place: the tab's position
   void IsChoose(int paging);
   void SetCommonPaging(int page);
   void Refresh();
@@ -29,7 +29,7 @@ class Exchange : public ViewController {
   void OnClickBack() { ShopBack(); }
   void OnBack() { CloseUI("ExchangeTab"); }
 
-  bool ready(bool tell) const;  // to buy what is chosen
+  bool ready(bool tell) const;  // whether the chosen goods can be bought
   void clickCellBack(const Ref<EItemCellData>& chosen, bool isTip);
   void onClickBuy();
   void OnClickSeveral();
@@ -43,7 +43,7 @@ class Exchange : public ViewController {
   void SetPaging(ExchangeCellType tab);
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);
-  void showSought();  // what he was sent here for comes into sight
+  void showSought();  // scrolls to what the player came for
   void showRefreshes();
   void showRenewal();
   void showCurrency(const std::string& code);
@@ -52,9 +52,9 @@ class Exchange : public ViewController {
   void RedOnClickFunc(int badge);
 
   void select(const Ref<EItemCellData>& chosen);
-  bool isStillSold() const;  // what is chosen, for the same price
+  bool isStillSold() const;  // the chosen goods, at the same price
   void setDownBar();
-  bool isTailors() const;  // who sells what is chosen for less
+  bool isTailors() const;  // whether the tailor sells the chosen goods for less
   void visitTailor();
   void buyFromTip(const Ref<SceneObject>& popup);
   void askHowMany();
@@ -62,7 +62,7 @@ class Exchange : public ViewController {
   void buyRanking();
 
   ExchangeCellType curPaging = ExchangeCellType::Silver;
-  bool needGetNew = true;  // the shown tab's goods are awaited
+  bool needGetNew = true;  // still waiting for the shown tab's goods
   Ref<ExchangeOpenVO> beforeObj;
   Goods dataList;
   Ref<EItemCellData> currBuyCell;

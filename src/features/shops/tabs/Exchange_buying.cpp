@@ -35,7 +35,7 @@ void Exchange::setDownBar() {
   show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
 }
 
-// Such an offer is always asked about, so its question has no tick that would end that.
+// Expensive goods always need a confirmation, so their question has no "don't ask again".
 static bool isDear(const EItemCellData& chosen) { return ::isDear(chosen.data->priceType + ":" + text(chosen.money)); }
 
 void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
@@ -67,7 +67,7 @@ void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
 
 bool Exchange::isTailors() const { return currBuyCell && tailorOffers(currBuyCell->data->award); }
 
-// What he buys there is his here, too.
+// Clothes bought from the tailor are then shown as owned here, too.
 void Exchange::visitTailor() {
   goToTailor({this, [this] {
                 if (!currBuyCell || isTailors()) return;
@@ -164,7 +164,7 @@ void Exchange::buyRanking() {
     if (!reply.has("addWards")) return;
     exchange()->hasBought = true;
     bought(item);
-    tellBought();  // chests open as the window of what he gained closes
+    tellBought();  // no "into your bag": chests open when the list of gains closes
     showGained(reply);
   });
 }

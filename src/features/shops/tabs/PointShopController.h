@@ -1,4 +1,4 @@
-// The shop that takes the points of the snatch event. It is a part, for any screen to hold:
+// The shop that takes points of the snatch event. Any screen can hold it:
 //   putPart<shops::PointShopController>(place)->newOnBeforeShow();
 #pragma once
 #include "data/shops/goods.h"

@@ -11,7 +11,7 @@ class EItemCell : public Component {
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtMoney, txtRank, txtNum, sales;
   Ref<SceneObject> hot, isBuy, selectObj;
-  Callback<Ref<EItemCellData>, bool> Eparent;  // the choice, and whether it is only to be marked
+  Callback<Ref<EItemCellData>, bool> Eparent;  // called with the chosen goods. True: it only selects them, and doesn't ask to buy
 
   void Show(const Ref<ExchangeItemData>& goods, int position);
   void OnClick() { choose(false); }
@@ -25,7 +25,7 @@ class EItemCell : public Component {
   int index = 0;
 };
 
-// The ad that the ad shop offers above its goods, with its pause between two views.
+// The ad above the ad shop's goods, with the pause until the next one.
 class ADShopController : public Component {
  public:
   Ref<Text> txtInfo, txtNum, txtTime;
@@ -39,8 +39,8 @@ class ADShopController : public Component {
   void CB_SeeAD(const Json& reply);
 };
 
-void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amount);  // behind its icon
-bool tellRefusal(const Json& reply);                                                  // of "Exchange.buy"; false: it wasn't refused
+void showPrice(const Ref<Text>& label, const std::string& currency, int64_t amount);  // with the currency's icon
+bool tellRefusal(const Json& reply);  // says why "Exchange.buy" was refused; false: it wasn't
 void tellBought(const std::string& intoBag = {});
 
 }  // namespace shops
