@@ -1,4 +1,4 @@
-// A panel that a swipe turns to its next or its previous page.
+// A panel whose pages are turned by swipes.
 #pragma once
 #include "engine/interface/box.h"
 
@@ -6,9 +6,9 @@ namespace sidestories {
 
 class DrawSelect : public Flow {
  public:
-  float dragXValueOnDrag = 20;  // the least that counts
+  float dragXValueOnDrag = 20;  // shorter swipes don't count
   bool isHorizontal = true;
-  bool isFilterBtn = true;  // a swipe that begins on a button turns nothing
+  bool isFilterBtn = true;  // swipes that begin on a button don't count
   void setCB(Callback<> left, Callback<> right) {
     Left = std::move(left);
     Right = std::move(right);

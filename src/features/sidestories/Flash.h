@@ -1,4 +1,4 @@
-// What is pressed lights up, and nothing can be touched until it acts.
+// Lights up what was pressed, and blocks all touches until `then` runs.
 #pragma once
 #include "engine/scene/scene.h"
 

@@ -61,7 +61,7 @@ bool Stories::IsLastInPart(int cid) {
 
 std::vector<Ref<FightEnemy>> Stories::GetEnemysInCopy(const Row& row) { return enemiesOf(row); }
 
-// --- how far he is
+// --- progress
 
 static std::pair<int, int> placeOf(const Stories::Pass& pass) { return {pass.baseData()->stage, pass.baseData()->pass}; }
 static bool isOldEnoughFor(const Stories::Pass& pass) { return loadedPlayer()->lv >= pass.baseData()->openLv; }

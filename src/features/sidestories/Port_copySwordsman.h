@@ -17,10 +17,10 @@ class Port_copySwordsman : public Port {
   Event<Ref<Pass>> onValueChanged;
   Event<Ref<Boxes>> onValueChangeBox;
 
-  static List<Row> ListBase(int chapter, int stage = 0);  // 0: of all its stages
+  static List<Row> ListBase(int chapter, int stage = 0);  // 0: all stages
   static Ref<Row> BaseFirst(int chapter, int stage);
   static List<Row> firstPasses() { return Row::table.where("stage=1 and pass=1"); }
-  static List<Base_copyactivity_outcast_box> boxesOf(int chapter, int stage);  // by the stars that they need
+  static List<Base_copyactivity_outcast_box> boxesOf(int chapter, int stage);  // sorted by the stars that they need
   static bool IsLastInPart(int cid);
   static std::vector<Ref<FightEnemy>> GetEnemysInCopy(const Row& row);
 
@@ -30,11 +30,11 @@ class Port_copySwordsman : public Port {
   List<Pass> GetByChapterAndStage(int chapter, int stage) const;
   Ref<Pass> GetFirstByChapter(int chapter) const;
   bool isOpenChapterID(int chapter, int stage) const;
-  Ref<Pass> getLastCopy(int chapter, bool isComplete) const;  // that his level allows
+  Ref<Pass> getLastCopy(int chapter, bool isComplete) const;  // counts only passes that the player's level allows
   Ref<Pass> getLastCopyBuyChapter(int chapter, bool isComplete) const;
   int passedIn(int chapter) const;
 
-  // These ask for a part and a type, and no pass has either.
+  // Always false: no pass has a part or a type.
   bool isPassChapterID(int /*part*/, int /*type*/) const { return false; }
   bool isPassAll(int /*part*/, int /*type*/) const { return false; }
 
@@ -43,7 +43,7 @@ class Port_copySwordsman : public Port {
   bool isBoxOpened(int chapter, int stage, int index) const;
   int GetStagePrizeCanGetNum(int chapter, int stage) const;
 
-  static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: he is offered the provisions that he lacks
+  static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: offers to buy missing provisions
   static void GoFightApi(int cid, Reply then);
   static bool takeFightReply(const Json& reply);  // true: the battle may begin
 
@@ -53,7 +53,7 @@ class Port_copySwordsman : public Port {
   Records<Boxes, &Boxes::id> queueBox;
 };
 
-// A pass, as its screens hand it on.
+// One pass, as data for the screens.
 struct PassVo : Object {
   explicit PassVo(const Ref<Base_copyactivity_outcast>& row) : dataBase(row) {}
   Ref<Base_copyactivity_outcast> dataBase;

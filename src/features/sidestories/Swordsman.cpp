@@ -1,4 +1,4 @@
-// The side stories, each under its hero's portrait. The one that is entered takes their place.
+// The side stories, each with its hero's portrait. The story that the player enters replaces this list.
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"
 #include "features/sidestories/Flash.h"
@@ -11,7 +11,7 @@ using namespace sidestories;
 
 namespace {
 
-// Its row is the story's first pass.
+// One story. Its data is the row of the story's first pass.
 class SwordsmanIntCell : public UIDataController<Base_copyactivity_outcast> {
  public:
   Ref<MapBox> land;
@@ -27,7 +27,7 @@ class SwordsmanIntCell : public UIDataController<Base_copyactivity_outcast> {
   void OnClick();
 };
 
-// Tells whose shards a story gives.
+// Says whose shards a story gives.
 class SwordsmanHeroTip : public Component {
  public:
   Ref<CommonCell> cellTip;
@@ -54,10 +54,10 @@ class Swordsman : public ViewController {
   void leaveStage();
   void onClickIn(int chapter);
   void onClickTip(const Ref<CommonCell>& hero);
-  Ref<PassVo> orderVo;  // the pass that it was last opened with
+  Ref<PassVo> orderVo;  // the pass that the page was opened with
 };
 
-constexpr int unwritten = -1;  // as a story's level
+constexpr int unwritten = -1;  // the level of a story that doesn't exist yet
 
 }  // namespace
 
@@ -108,14 +108,14 @@ void Swordsman::OnBeforeShow() {
   showChapters();
 }
 
-// The stage comes after its view on the way back.
+// If the page was opened with a pass, shows its stage.
 void Swordsman::OnAfterShow() {
   if (!orderVo) return;
   showStage();
   panelPass->setData(orderVo);
 }
 
-// A pass, its record, or a story's number.
+// order: a pass, its record, or a story's number
 void Swordsman::takeOrder(const Any& order) {
   Ref<User_copyactivity_outcast> record = order.as<User_copyactivity_outcast>();
   if (int chapter; take(order, chapter)) record = port<Port_copySwordsman>()->getLastCopyBuyChapter(chapter, false);
@@ -139,7 +139,7 @@ void Swordsman::showStage() {
   show(panelPass, true);
 }
 
-// From what stands before a fight it leads to the passes.
+// Goes one step back: from the panel before a fight to the passes, and from there to the stories.
 void Swordsman::leaveStage() {
   if (panelPass->readyFight->object().activeSelf()) panelPass->setReadyFightShowHide(false);
   else showChapters();

@@ -42,7 +42,7 @@ void SwordsmanReadyFight::setData(const Ref<PassVo>& pass) {
   static const Table<Base_explain> explanations{"base_explain"};
   data = pass;
   isGoFight = false;
-  tog_FrenzyMode->set(false);  // but it stays while he buys provisions
+  tog_FrenzyMode->set(false);  // here, not in updateUI: it stays on while the player buys provisions
   show(g_explain, false);
   if (const Ref<Base_explain> rules = explanations.first("eid=?", {frenzyRules})) setText(text_explain_info, rules->content);
   updateUI();

@@ -1,4 +1,4 @@
-// Before the fight of a side story's pass: what it costs and brings, who defends it, and its sweep.
+// The panel before a side story's fight: cost, prizes, defender, and sweep.
 #pragma once
 #include "features/sidestories/Port_copySwordsman.h"
 #include "ui/screens.h"
@@ -35,7 +35,7 @@ class SwordsmanReadyFight : public Component {
   void goFightCB(const Json& reply);
 
   Ref<PassVo> data;
-  double currTime = 0;  // of the last press that counted
+  double currTime = 0;  // when the fight button last worked
   bool isGoFight = false;
 };
 

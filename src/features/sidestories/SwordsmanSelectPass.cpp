@@ -115,7 +115,7 @@ void SwordsmanSelectPass::showPasses() {
   }
 }
 
-// What he has swept before the fight may have raised his level.
+// Shows the panel before a fight, or the passes. These are drawn again, as a sweep may have raised the player's level.
 void SwordsmanSelectPass::setReadyFightShowHide(bool isShown) {
   show(readyFight, isShown);
   show(contPass, !isShown);

@@ -1,4 +1,4 @@
-// One stage of a side story: its passes, its star boxes, and in their place the panel before a fight.
+// One stage of a side story: its passes and star boxes. The panel before a fight replaces them.
 #pragma once
 #include "features/sidestories/DrawSelect.h"
 #include "features/sidestories/SwordsmanReadyFight.h"
@@ -39,7 +39,7 @@ class SwordsmanSelectPass : public DrawSelect {
   Ref<SwordsmanReadyFight> readyFight;
 
   void onStart() override;
-  void setData(int story);  // at the furthest stage that he may fight in
+  void setData(int story);  // opens the last stage that the player may fight in
   void setData(const Ref<PassVo>& pass);
   void setReadyFightShowHide(bool isShown);
   void onClickStage(int to);

@@ -21,18 +21,18 @@ DESCRIBE("zelq.ui.cityfight.CityFightController", CityFightController, ViewContr
 
 namespace {
 
-// The whole painting, once.
+// Draws the map's painting in one piece.
 class Land : public Box {
  public:
   std::string picture;
   void paint(Painter& to) override {
-    constexpr float mostPixels = 4000;  // a small phone's largest texture
+    constexpr float mostPixels = 4000;  // the largest texture of simple phones
     const float part = std::min(1.f, mostPixels / (at.w * to.unit)), high = std::round(at.h * part);
     to.draw(pictures().backdrop(picture, std::round(at.w * part), high, 0, high), at);
   }
 };
 
-// Drifts over one area.
+// Clouds that drift over one area.
 class Cloud : public Box {
  public:
   void paint(Painter& to) override {
@@ -62,7 +62,7 @@ bool hasMarshalsCard() {
 
 }  // namespace
 
-// --- coming and going
+// --- opening and closing
 
 void CityFightController::onCreate() {
   UIViewController<>::onCreate();
@@ -108,7 +108,7 @@ void CityFightController::begin(const Json&) {
   updateRed("root/world");
 }
 
-// Back from a battle or from his line-up, he stands before the same building.
+// After a battle or a change of the line-up, opens the same building again.
 void CityFightController::LateUpdateTime() {
   const Ref<Base_siege> building = Base_siege::table.find(sieges()->Last_Base_siege_id);
   if (!building) return;
@@ -122,7 +122,7 @@ void CityFightController::LateOpen() {
   if (vo && vo->isOpen && !vo->viewName.empty()) OpenUI(vo->viewName, {.parent = vo->_parent, .data = vo->openData});
 }
 
-// --- what is seen
+// --- display
 
 void CityFightController::UpdateUI() {
   weakNext("CityFightAwake");
@@ -156,7 +156,7 @@ void CityFightController::SetBtnOneKey(bool isShow) {
   show(btnOneKey, isShow && isShowBtnOneKey && hasMarshalsCard());
 }
 
-// --- where it is scrolled to
+// --- scrolling
 
 Ref<SceneObject> CityFightController::spotOf(int sid) const {
   for (const auto* cells : {&CopyCellList, &TopCopyCellList})
@@ -196,7 +196,7 @@ void CityFightController::onLate() {
   const Rect land = Bg0->box->at;
   const float middle = wanted->box->at.middle().x - land.x, wide = scroll->at.w;
   float left = middle - wide / 2;
-  constexpr float edge = 120;  // more of the first clouds isn't shown for the sake of the middle
+  constexpr float edge = 120;  // how much of the first clouds is shown at most
   const auto clouds = std::ranges::find_if(CouldList, [](const auto& cloud) { return cloud->on(); });
   if (clouds != CouldList.end() && middle < (*clouds)->at.x - land.x) left = std::min(left, (*clouds)->at.x - land.x + edge - wide);
   scroll->scrollTo(left);

@@ -1,4 +1,4 @@
-// The world map: a long painting with buildings to take, doors into other features, and clouds over what he hasn't reached.
+// The world map: a long painting with buildings to take, doors to other features, and clouds over closed areas.
 #pragma once
 #include "engine/interface/arrangements.h"
 #include "features/siege/CityFightOpenVO.h"
@@ -8,7 +8,7 @@ namespace siege {
 
 inline void openOverMap(const std::string& panel, const Any& data = {}) { OpenUI(panel, {.data = data, .isAdd = true}); }
 
-// One building on it.
+// One building on the map.
 class CityFightCell : public Component {
  public:
   Ref<Image> img, imgTipLvOrBuilding;
@@ -32,17 +32,17 @@ class CityFightCell : public Component {
   Ref<Base_siege_occupy_lv> base_occupy_lv;  // null until it is built
 };
 
-// Into another feature: the one that its lock waits for, and whose name it bears.
+// A door to another feature. Its OpenFuncBtn gives the lock and the name.
 class CityFightDoor : public Component {
  public:
-  std::string picture, yield;  // yield: what lies before it
+  std::string picture, yield;  // yield: the picture in front of it
   Ref<Image> img, imgYield;
   Ref<Text> txt_name;
   Ref<SceneObject> img_suo;
   void onStart() override;
 };
 
-// A boss who stays for a while.
+// The button of a boss that comes for a while.
 class CityfightBossBtn : public Component {
  public:
   int type = 1;
@@ -106,7 +106,7 @@ class CityFightController : public UIViewController<> {
   Ref<SceneObject> doorOf(std::string_view viewName) const;
   std::vector<Ref<Box>> CouldList;  // the first covers area 1
   Ref<CityFightOpenVO> openVo;
-  Ref<SceneObject> wanted;  // is brought into the middle as soon as the map has its size
+  Ref<SceneObject> wanted;  // scrolled into the middle once the map has its size
 };
 
 }  // namespace siege

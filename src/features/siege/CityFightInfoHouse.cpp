@@ -1,4 +1,4 @@
-// The panel of a building that can be occupied: first its fight, then its building site, then what it produces.
+// The panel of a building that can be occupied: first the fight, then the building site, then the production.
 #include "features/ads/Port_AD.h"
 #include "features/ads/TimedUpgrade.h"
 #include "features/siege/CityFightOpenVO.h"
@@ -20,14 +20,14 @@ std::string rateOf(const Yield& yield) {
   return text(yield.rate) + "/" + text(yield.period) + "s";
 }
 
-// One product: how fast it comes, and how much of it waits.
+// One product: its rate, and how much can be collected.
 class CFHouseAwardCell : public Component {
  public:
   Ref<Image> imgAward;
   Ref<Text> txtTipCD, txtSpeed, txtMax;
   Ref<SceneObject> objBuilding;
   Ref<Button> btn;
-  Callback<> CB_GetAward;  // none: it only shows what would be
+  Callback<> CB_GetAward;  // none: the building doesn't produce yet
 
   void SetData(const Yield& yield, bool isBuilding) {
     const CommonCellData thing(yield.mark + ":1");
@@ -42,7 +42,7 @@ class CFHouseAwardCell : public Component {
   void OnClickAward() { CB_GetAward(); }
 };
 
-// While it is built and works.
+// The part for a building that produces.
 class CFHouseCont1 : public Component {
  public:
   Ref<CFHouseAwardCell> resObjCell;
@@ -51,7 +51,7 @@ class CFHouseCont1 : public Component {
   Ref<CostLine> txt_cost, txt_cost2;
   Ref<Button> BtnLvUp2, BtnLvUp2_1;
   Ref<ads::TimedUpgrade> objTimeCD;
-  Callback<int64_t, int64_t> onTotals;  // what waits, and the most that can
+  Callback<int64_t, int64_t> onTotals;  // what can be collected, and the cap
 
   void SetInfo(const Ref<User_siege_occupy>& building) {
     held = building;
@@ -131,13 +131,13 @@ class CFHouseCont1 : public Component {
     const auto name = [sid = held->sid](Json& ask) { ask.set("sid", sid), ask.set("update_type", 2); };
     port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {sieges().get(), name});
   }
-  void levelChanged(const Json& reply) { showGained(reply); }  // the panel draws itself anew from the records
+  void levelChanged(const Json& reply) { showGained(reply); }  // the panel redraws itself when the records change
 
   Ref<User_siege_occupy> held;
   Ref<Base_siege_occupy_lv> base_occupy_lv;
 };
 
-// While it is his, but a ruin.
+// The part for an occupied building site.
 class CFHouseCont2 : public Component {
  public:
   Ref<CFHouseAwardCell> resObjCell;

@@ -1,4 +1,4 @@
-// What the screens of the world map are given.
+// What the screens of the world map are opened with.
 #pragma once
 #include "data/contests/siege.h"
 #include "engine/scene/scene.h"
@@ -14,7 +14,7 @@ struct CityFightCellVo : Object {
   static Ref<CityFightCellVo> of(const Ref<Base_siege>& building);
 };
 
-// The map turns to the door of a view, and may open that.
+// Scrolls the map to the door of a view. isOpen: opens the view, too.
 struct CityFightOpenVO : Object {
   explicit CityFightOpenVO(std::string viewName = {}, bool isOpen = false) : viewName(std::move(viewName)), isOpen(isOpen) {}
   std::string viewName;
@@ -23,13 +23,13 @@ struct CityFightOpenVO : Object {
   Ref<SceneObject> _parent;
 };
 
-// Something that waits to be collected in "CityFightProfit".
+// What "CityFightProfit" offers to collect.
 struct ProfitVo : CityFightVo {
   enum { map = 1, warehouse, gift };
   Callback<> acOk;      // the collect button
   Callback<> CallBack;  // after the warehouse's ad
   int gold = 0, wood = 0, jade = 0, ironore = 0, stone = 0;
-  std::string awards;  // of the map
+  std::string awards;  // for the map
   std::string GetAward() const;
 };
 

@@ -46,7 +46,7 @@ void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
 }
 
 void CityFightCell::SetEffLv() {
-  if (!base_occupy_lv) {  // those whom he has driven off aren't back yet
+  if (!base_occupy_lv) {  // an hourglass until the beaten enemies are back
     setPicture(imgTipLvOrBuilding, "symbols/sands-of-time");
     return show(imgTipLvOrBuilding, vo->user_challenge && vo->user_challenge->cooling_time > Singleton::curServerTime());
   }

@@ -17,7 +17,7 @@ PORT(Port_CityFight, {19, "user_siege_occupy_produce", "LoadOccupyTime"}, {20, "
      {21, "user_siege_challenge", "LoadChallenge"}, {22, "user_siege_chest", "LoadChest"}, {23, "user_siege_boss", "LoadBoss"})
     .released();
 
-// --- what the server tells
+// --- data from the server
 
 void Port_CityFight::LoadOccupy(const Json& json) {
   user_occupyList.merge(json);

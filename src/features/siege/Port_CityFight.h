@@ -9,13 +9,13 @@ namespace siege {
 enum SiegeType { house = 1, challenge = 2 };
 constexpr int isleId = 100, biographyDoor = 200, endlessDoor = 201;
 
-// One product of a building as it stands now, with what its hero adds.
+// One product of a building, with its hero's bonus.
 struct Yield {
   std::string mark;
   int64_t rate = 0, period = 0, cap = 0;
-  int64_t elapsed = 0, made = 0;  // since it was last collected; made may lie beyond the cap
+  int64_t elapsed = 0, made = 0;  // since the last collection; made can exceed the cap
   int64_t amount() const { return std::min(made, cap); }
-  bool IsTipLvUp() const;  // a level-up would cost most of a long period
+  bool IsTipLvUp() const;  // a level-up would lose most of a long period
 };
 
 class Port_CityFight : public Port {
@@ -29,7 +29,7 @@ class Port_CityFight : public Port {
   Records<User_siege_challenge, &User_siege_challenge::id> user_challengeList;
   Records<User_siege_boss, &User_siege_boss::type> userSigeBossList;
   Ref<User_siege_chest> user_Chest;
-  int Last_Base_siege_id = 1;  // the building that he left for a fight or for his line-up
+  int Last_Base_siege_id = 1;  // the building from which the player went to a fight or to the line-up
 
   void LoadOccupy(const Json& json);
   void LoadOccupyTime(const Json& json);
@@ -43,7 +43,7 @@ class Port_CityFight : public Port {
   Ref<User_siege_challenge> challengeOf(int sid) const;
   Ref<User_siege_boss> GetBossByType(int type) const { return userSigeBossList.find(type); }
   std::vector<int> GetOpenArea() const;
-  int GetCurPassId() const;  // the place on the map of the building that he is to take next
+  int GetCurPassId() const;  // the index of the next building to take, from 0
 
   static Ref<Base_siege_occupy_lv> GetBaseSiegeOccupyLV(int lv, int sid);
   static List<Base_siege_occupy_lv> GetBuildType();
@@ -61,7 +61,7 @@ class Port_CityFight : public Port {
   static void ToApiDispatch(const Json& jd, Reply then) { api("Siege.dispatch", jd, then); }
   static void ToApiDispatchUn(const Json& jd, Reply then) { api("Siege.undispatch", jd, then); }
   static void ToApiTimeToGetBossData(Reply then) { api("SiegeBoss.getData", Json::members({}), then); }
-  void settle(int sid, Reply then);  // asks that finished work becomes a level, at most once a second for a building
+  void settle(int sid, Reply then);  // asks the server to complete a finished upgrade, at most once a second for each building
 };
 inline Ref<Port_CityFight> sieges() { return port<Port_CityFight>(); }
 

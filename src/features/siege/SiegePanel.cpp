@@ -25,7 +25,7 @@ void SiegePanel::showBuilding(const Ref<Base_siege>& building) {
   Img_bg->picture = "backdrops/" + (fight && !fight->scenebg.empty() ? fight->scenebg : "war-plain");
 }
 
-// The way back from the editor leads to this panel, as that from a battle does.
+// Opens the line-up editor. "Back" then leads to this panel, as after a battle.
 void SiegePanel::OnClickFormation() {
   const Ref<Base_siege> building = base_siege;
   if (!OpenUI("FormationNew") || !building) return;
@@ -64,7 +64,7 @@ void SiegePanel::OnFightWin() {
 
 namespace {
 
-// A building that is fought again and again, with a rest in between.
+// A building that can be fought again after a rest.
 class ChallengePanel : public SiegePanel {
  public:
   Ref<CellItemList> cellItemList;
@@ -79,7 +79,7 @@ class ChallengePanel : public SiegePanel {
     challenge = user_challenge ? Base_siege_difficulty_challenge::table.find(user_challenge->difficulty_lv) : nullptr;
     cellItemList->setData(challenge ? challenge->award_win_fixed : "");
     setText(txt_lv, challenge ? say("Number/lv") + text(challenge->lv) : "");
-    SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // the doors take any line-up
+    SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // doors accept any line-up
     needs("OnClickGoFight", this, &ChallengePanel::mayFight);
     cancelAll();
     every(1, &ChallengePanel::UpdateTime60, 0);
@@ -118,7 +118,7 @@ class CityFightInfoDoor : public ChallengePanel {
   int panelType = biographyDoor;
 };
 
-// It takes only the line-up of the career that it asks for.
+// Accepts only a line-up of the career that it asks for.
 class CityFightInfoIsle : public ChallengePanel {
  public:
   void renew() override { draw(isleId); }

@@ -1,4 +1,4 @@
-// What the panels of all buildings share: a name, a picture, and the way into the fight.
+// The base of all buildings' panels: name, picture, and the way into the fight.
 #pragma once
 #include "data/contests/siege.h"
 #include "engine/interface/arrangements.h"
@@ -10,7 +10,7 @@ class SiegePanel : public UIViewController<> {
  public:
   Ref<Text> txt_name, txt_info;
   Ref<Image> Img_house;
-  Ref<MapBox> Img_bg;  // the field of its fight
+  Ref<MapBox> Img_bg;  // the battlefield
 
   void OnClickFormation();
   void OnClickGoFight();

@@ -74,7 +74,7 @@ class CFDispatchTipInfosCell : public Component {
   Ref<SceneObject> imgBG;
 };
 
-// The bonus of each quality. The first time it fades by itself.
+// Lists the bonus for each quality. The first time, it fades by itself.
 class CFDispatchTipInfos : public Component {
  public:
   Ref<CFDispatchTipInfosCell> resCell;
@@ -102,7 +102,7 @@ class CFDispatchTipInfos : public Component {
   }
 
  private:
-  float fading = -1;  // how far, from 0 to 1; below 0 it stays
+  float fading = -1;  // from 0 to 1; below 0: it doesn't fade
 };
 
 class CityFightDispatch : public UIViewController<> {

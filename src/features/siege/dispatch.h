@@ -1,4 +1,4 @@
-// Who can be sent to a building, and the words for what he would add.
+// The heroes that can be sent to a building, and the texts for their bonus.
 #pragma once
 #include "data/contests/siege.h"
 #include "data/heroes/User_pet.h"
@@ -8,15 +8,15 @@ namespace siege {
 struct CityFightDispatchCell_VO : Object {
   Ref<User_pet> up;
   bool isSelect = false;
-  bool isFightOutOther = false;  // he works in another building
+  bool isFightOutOther = false;  // works in another building
 };
 
 using Candidates = std::vector<Ref<CityFightDispatchCell_VO>>;
 
-// The idle ones first, the one who works here last; the best first among each.
+// Idle heroes come first, then those that work elsewhere, then the one that works here. In each group, the best come first.
 Candidates candidatesFor(const User_siege_occupy& building, int cardType);
 
-// isOneUI: of one hero, else a line of the overview, which also tells what each level brings.
+// isOneUI: for one hero. False: for the overview, with the gain of each level.
 std::string GetOneInfo(const CityFightDispatchJsVO_P& entry, int cardType, const std::string& product, int level, bool isOneUI);
 
 }  // namespace siege

@@ -12,7 +12,7 @@
 namespace siege {
 namespace {
 
-// One thing that the chest takes.
+// One item that the chest costs.
 class CityBoxCell : public UIDataController<CommonCellData> {
  public:
   Ref<Image> icon;

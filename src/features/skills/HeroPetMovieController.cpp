@@ -21,7 +21,7 @@ std::string HeroPetMovieController::localCopy(const std::string& video) {
   return video.empty() || video.find_first_of("/\\") != std::string::npos ? "" : dataFile(video + ".mp4");
 }
 
-// Whole, and as it is today. The catalogue tells.
+// Whether the file is complete and up to date, as the catalogue says.
 static bool isCurrent(const std::string& path) {
   const auto info = AssetBundleManager::assetInfos.find(path.substr(path.rfind('/') + 1));
   return info != AssetBundleManager::assetInfos.end() && isFile(path) && md5OfFile(path) == info->second.md5;
@@ -53,7 +53,7 @@ void HeroPetMovieController::onDisable() {
   if (request) std::exchange(request, nullptr)->cancel();
 }
 
-// Only a whole file gets the name under which it is kept.
+// Keeps the file only if it is complete.
 void HeroPetMovieController::download(const std::string& path) {
   const std::string url = AssetBundleManager::BaseDownloadingURL + percentEncoded(Data()->video) + ".mp4";
   request = http(url, {.headers = {"Cache-Control: no-cache"}}, {this, [this, path](const HttpRequest& reply) {
@@ -70,7 +70,7 @@ void HeroPetMovieController::tellMissing(int status) const {
   tip()->ViewSys(say("Skills/noFilm", Data()->video));
 }
 
-// Its first line tells its sounds. One that can't be played is fetched anew the next time.
+// The first line describes the clip in JSON. A file that can't be played is deleted, and downloaded again next time.
 void HeroPetMovieController::openFile(const std::string& path) {
   const std::string bytes = readFile(path);
   const size_t end = std::min(bytes.find('\n'), bytes.size());
@@ -92,7 +92,7 @@ void HeroPetMovieController::Init() {
     stand(clip);
 }
 
-static constexpr double lit = .4;  // its first picture that has light
+static constexpr double lit = .4;  // the time of the first picture that isn't dark
 
 void HeroPetMovieController::stand(const Ref<VideoClip>& clip) {
   player()->clip = clip;
@@ -125,7 +125,7 @@ void HeroPetMovieController::showButtons() {
 void HeroPetMovieController::ChangeVolume() { player()->SetDirectAudioVolume(0, volumeSlider->value); }
 
 void HeroPetMovieController::onUpdate() {
-  if (player()->isOver()) player()->time(lit);  // its last one is dark
+  if (player()->isOver()) player()->time(lit);  // the last picture is dark
   movieSlider->set(float(player()->time()));
   setText(movieTime, timeText(player()->time()));
   if (!player()->isPlaying()) MoviePause();

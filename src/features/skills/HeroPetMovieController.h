@@ -15,12 +15,12 @@ class HeroPetMovieController : public UIDataController<Base_skill_aoyiopen> {
   Ref<Text> movieTime;
 
   void SetData(const Ref<Base_skill_aoyiopen>& data, bool isShow);
-  void Init();  // from its bundle instead
+  void Init();  // uses the film in the asset bundle
   void MoviePlay();
   void MoviePause();
   void ChangeVolume();
   static std::string timeText(double seconds);             // seconds and tenths
-  static std::string localCopy(const std::string& video);  // empty: that is no name for a file
+  static std::string localCopy(const std::string& video);  // empty: not a valid file name
 
   void onEnable() override;
   void onUpdate() override;

@@ -1,4 +1,4 @@
-// One skill as it is and as it will be, and the button that raises it. It follows its hero by itself.
+// One skill, its next level, and the button that raises it. Renews itself when the hero changes.
 #pragma once
 #include "features/skills/records.h"
 #include "ui/blocks/CostLine.h"
@@ -12,9 +12,9 @@ class SkillLvUpPanel : public Component {
   Ref<Text> txtName, txtLV, txtCD, txtMP, txtInfo, txtNextTip, txtInfoNext, txtAddExp, txtBtn;
   Ref<CostLine> cost;
   Ref<Button> btnLvUp, btnPut, btnBack;
-  Callback<> onBack;  // of a page that has it within itself
+  Callback<> onBack;  // set by a page that contains this panel
 
-  static void open(const Ref<SkillSystemCellVo>& skill);  // in its popup, beside the hero's film
+  static void open(const Ref<SkillSystemCellVo>& skill);  // opens the popup with the hero's film
   void setData(const Ref<SkillSystemCellVo>& skill);
   const Ref<SkillSystemCellVo>& currVo() const { return vo; }
   void ClickLeUp();

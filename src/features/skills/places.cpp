@@ -1,4 +1,4 @@
-// Where the panels stand: in a hero's page, in the leader's screen, and those that neither shows in a page of their own.
+// Puts skill panels into a hero's page and the leader's screen. The others are in a page of their own.
 #include "engine/core/answer.h"
 #include "features/heroes/openings.h"
 #include "features/skills/awakening/awakening.h"
@@ -48,7 +48,7 @@ static const Answer answersHeroes[]{
      [](const Ref<SceneObject>& place, const Ref<User_pet>& role) { return panelIn<SkillSystemRoleV4>(place)->Data(role), true; }},
 };
 
-// What there is to read about a hero's skills and a leader's tactics.
+// Explains a hero's skills and a leader's tactics.
 class SkillNotes : public UIDataController<User_pet> {
  public:
   Ref<SkillDisplayerCell> held;
@@ -84,14 +84,14 @@ class SkillNotes : public UIDataController<User_pet> {
 };
 DESCRIBE("SkillNotes", SkillNotes, void, held, line, habits, tactic, bubble, tacticsInfo);
 
-// It is opened with a hero's pid, and has pages of their own for a hero and for the player's leader.
+// Opened with a hero's pid. Heroes and the player's leader have different tabs.
 class SkillPages : public UIViewController<int> {
  public:
   Ref<TabController> tabs;
   Ref<SceneObject> place;
 
   void UpdateUI() override {
-    constexpr int pages = 8, leaders = 3;  // those from here on are a leader's
+    constexpr int pages = 8, leaders = 3;  // from this tab on, they are a leader's
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(Data());
     const bool leads = !hero || hero->IsRole();
     for (int i = 0; i < pages; ++i) show(tabs->object().get<Tabs>()->tab(i), (i >= leaders) == leads);

@@ -1,4 +1,4 @@
-// What a skill's next level costs, what stands in its way, and the request. All panels raise by these rules.
+// What a skill's next level costs and needs, and the request. All panels use these rules.
 #pragma once
 #include "features/skills/records.h"
 #include "net/api.h"
@@ -13,14 +13,14 @@ struct SkillPrice {
 };
 
 int topLevelOf(const SkillSystemCellVo& skill);
-Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when he learns it
-std::string whyLocked(const SkillSystemCellVo& skill);            // what opens one that he hasn't; empty: nothing is in the way
-std::string whyPageClosed(const User_pet& hero, int page);        // the same of a page that an awakening is learned into, from 0
+Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when the hero learns it
+std::string whyLocked(const SkillSystemCellVo& skill);                           // what the hero lacks to open the skill; empty: nothing
+std::string whyPageClosed(const User_pet& hero, int page);                       // the same for the page of an awakening, from 0
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
-bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: he reads the first reason why not
+bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: shows the first reason against it
 bool holdsMaterials(const SkillSystemCellVo& skill, bool tell = true);
 void raise(const SkillSystemCellVo& skill, Reply then);
-bool celebrate(const Json& reply, const Base_skill& raised);  // banner, sound and the tutorial's next step; false: it has failed
+bool celebrate(const Json& reply, const Base_skill& raised);  // shows banner and tip, plays the sound; false: raising failed
 
 }  // namespace skills

@@ -1,4 +1,4 @@
-// One skill of a hero on its way to a cell.
+// The data of a cell that shows a skill.
 #pragma once
 #include "data/heroes/User_pet.h"
 
@@ -23,19 +23,19 @@ struct SkillSystemCellVo : Object {
   int career;
   int skillLv = 0;  // 0: not learned
   int putPos = 0;   // its slot, from 1
-  int index = 0;    // among the hero's skills of its kind
+  int index = 0;    // its position among the hero's skills of its kind
   int pos = 0;      // among the masters
-  int eid = 0;      // the piece that carries it
+  int eid = 0;      // the piece of equipment that has it
   bool isSelect = false;
 
   bool isPutOn() const { return putPos != 0; }
-  Ref<Base_wskill_lvup> MaxLV_Equip() const;  // these two only of a leader
+  Ref<Base_wskill_lvup> MaxLV_Equip() const;  // this and the next: for leaders only
   Ref<Base_wskill_lvup> BaseLvUp_Equip() const;
-  Ref<SkillSystemCellVo> fresh() const;  // as the hero has it now; null: he has lost it
+  Ref<SkillSystemCellVo> fresh() const;  // the skill as it is now; null: the hero has lost it
 };
 using SkillCells = std::vector<Ref<SkillSystemCellVo>>;
 
-// Of a career that he doesn't have there are none.
+// All are empty for a career that the hero doesn't have.
 SkillCells normalSkillsOf(const Ref<User_pet>& hero, int career);
 SkillCells ultimatesOf(const Ref<User_pet>& hero, int career);
 SkillCells awakeningsOf(const Ref<User_pet>& hero, int career);
@@ -57,7 +57,7 @@ struct SkillPanelV5_VO : Object {
 
 struct SkillPanelV5_CellVO : Object {
   SkillPanelV5_CellVO(Ref<SkillSystemCellVo> svo, int type, bool locked = false) : svo(std::move(svo)), type(type), isLockBD(locked) {}
-  Ref<SkillSystemCellVo> svo;  // null: the leader wears nothing that has a skill
+  Ref<SkillSystemCellVo> svo;  // null: none of the leader's equipment has a skill
   int type;                    // a SkillKind; passiveSkill for awakening
   bool isLockBD;
 };

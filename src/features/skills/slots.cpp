@@ -59,7 +59,7 @@ bool SkillPutCell::removeFollow() {
   return true;
 }
 
-// --- sources
+// --- cells to drag from
 
 void offerDrag(Cell& from, const Ref<User_skill>& skill, int tag, bool allowed) {
   const Ref<FollowObjDrag> drag = from.object().getOrAdd<FollowObjDrag>();

@@ -1,4 +1,4 @@
-// Skills that are dragged into slots, and the icons that stand for them there.
+// Slots for skills, and the icons that are dragged into them.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "engine/interface/blocks.h"
@@ -7,7 +7,7 @@
 
 namespace skills {
 
-// Beside a Cell.
+// The icon of a skill, on the same object as its Cell.
 class HeroSkillIcon : public Component {
  public:
   Callback<Ref<HeroSkillIcon>> onPointerDownIcon, onPointerUpIcon;
@@ -23,7 +23,7 @@ class HeroSkillIcon : public Component {
   Ref<User_skill> uSkill;
 };
 
-// Beside the Cell of a slot.
+// A slot, on the same object as its Cell.
 class SkillPutCell : public Component {
  public:
   static Ref<SkillPutCell> of(Cell& slot, int tag, int number);
@@ -33,7 +33,7 @@ class SkillPutCell : public Component {
   bool removeFollow();            // false: it was empty
 };
 
-// The skill can be dragged out of this cell. Whoever listens to the tag takes fillsDragged as its onNewRes.
+// Lets a skill be dragged out of this cell. Receivers of this tag need fillsDragged as their onNewRes.
 void offerDrag(Cell& from, const Ref<User_skill>& skill, int tag, bool allowed);
 Callback<Ref<FollowObjDrag>, Ref<FollowObjRes>> fillsDragged(Component& listener);
 inline Ref<HeroSkillIcon> skillIconOf(const Ref<FollowObjRes>& res) { return res->object().get<HeroSkillIcon>(); }

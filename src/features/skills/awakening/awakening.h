@@ -1,4 +1,4 @@
-// A hero's awakening slots: he studies a book into one, raises the skill with his souls, and forgets it again.
+// A hero's awakening slots: a book teaches a skill, the hero's souls raise it, and it can be forgotten.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "features/skills/raising.h"
@@ -7,7 +7,7 @@
 
 namespace skills {
 
-using SlotLocks = std::array<bool, 4>;  // by position: its skill stays when the others are forgotten
+using SlotLocks = std::array<bool, 4>;  // by slot: locked skills stay when the others are forgotten
 
 struct HeroSkillAwakeStudyOpenVo : Object {
   HeroSkillAwakeStudyOpenVo(int index, Ref<User_pet> up) : index(index), up(std::move(up)) {}
@@ -56,7 +56,7 @@ class HeroSkillAwakeController : public Component {
   Ref<CommonCell> cell_cost, cell_forget, cell_lock;
   Ref<Text> txt_num;
   Ref<Button> btn_reset;
-  std::string str_forget = "forget", str_lock = "keep";  // the codes of the two materials
+  std::string str_forget = "forget", str_lock = "keep";  // item codes, to forget and to keep skills
 
   void onCreate() override;
   void SetData(const Ref<User_pet>& hero);

@@ -1,4 +1,4 @@
-// Choosing the book to study, and the last word before forgetting.
+// Popups to choose a book to study, and to confirm forgetting.
 #include "data/Base_init.h"
 #include "data/heroes/User_skill.h"
 #include "data/items/ItemPort.h"

@@ -83,7 +83,7 @@ void HeroSkillPanel::ClickSelect(const Ref<SkillPanelV5_CellVO>& entry) {
   UpdateUI();
 }
 
-// Its button isn't there for a skill that is locked.
+// Raises the chosen skill. A locked one has no button for it.
 void HeroSkillPanel::ClickLuUp() {
   if (!currSelectSkill || currSelectSkill->isLockBD) return;
   const Ref<SkillSystemCellVo> skill = currSelectSkill->svo;

@@ -1,4 +1,4 @@
-// A hero's skills as rows of icons, above the one that is chosen.
+// A hero's skills as rows of icons, with the details of the chosen one.
 #pragma once
 #include "features/skills/records.h"
 #include "ui/blocks/CostLine.h"

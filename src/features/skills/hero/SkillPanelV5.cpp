@@ -55,7 +55,7 @@ void SkillPanelV5_Cell::UpdateUI() {
   needs(btnLvUp, this, &SkillPanelV5_Cell::ready);
 }
 
-// An awakening is learnt in its popup, which tells what it lacks.
+// For an awakening, the button only opens its popup, which says what is missing.
 bool SkillPanelV5_Cell::ready(bool tell) const {
   const SkillSystemCellVo& skill = *Data()->svo;
   if (Data()->isLockBD && (Data()->type == activeSkill || skill.up->lv > 0)) return unmet(tell, whyClosed());

@@ -1,4 +1,4 @@
-// A hero's skills in rows, each with its price and its button; or his awakening skills, with his souls.
+// A hero's skills in rows, each with price and button. Or the awakening skills, with the hero's souls.
 #pragma once
 #include "data/heroes/PetPort.h"
 #include "features/skills/records.h"
@@ -28,7 +28,7 @@ class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
   Ref<TabController> tabController;
   std::vector<Ref<RedNodeController>> redNodeControllers;
   Ref<SkillPanelV5_Cell> cellRes, cellAoYi;
-  Ref<SceneObject> wuHunCellObj, otherWay;  // otherWay: to raise a skill
+  Ref<SceneObject> wuHunCellObj, otherWay;  // otherWay: leads to "SkillPages"
   Ref<CommonCell> commonWuHun;
   Ref<Text> txtWuHunNum, txtWuHunMaxTip;
 

@@ -163,7 +163,7 @@ void HeroSkillController::OnUpgradeSkill(const Ref<HeroSkillCell>& cell) {
   api("Skill.UpdateSkillLv", {{"pid", cell->Data()->pid}, {"skillid", cell->Data()->skillid}}, raised(cell, ""));
 }
 
-// --- its slots
+// --- the hero's slots
 
 void HeroSkillController::SetEquipedSkill() {
   int number = 0;
@@ -179,7 +179,7 @@ void HeroSkillController::markSlot(const Ref<FollowObjTarget>& over) {
   for (const Ref<Cell>& slot : transEquipedSkill) sparkle(slot, over && &over->object() == &slot->object());
 }
 
-// A skill that comes from the list though it has a slot leaves that one to the skill which it displaces.
+// If the skill already has a slot, the displaced skill gets that one.
 void HeroSkillController::OnPutSkillIcon(const Ref<FollowObjRes>& res, const Ref<FollowObjRes>& displaced) {
   const Ref<User_skill> skill = skillIconOf(res)->UserSkill();
   Json slots = Json::members({{text(res->curTarget->index), {{"skillid", skill->skillid}}}});
@@ -234,7 +234,7 @@ void HeroSkillControllerMainRole::OnUpgradeSkill(const Ref<HeroSkillCell>& cell)
   else HeroSkillController::OnUpgradeSkill(cell);
 }
 
-// The list stands still while the effect plays on its row.
+// The list can't be scrolled while the effect plays on a row.
 void HeroSkillControllerMainRole::afterRaising() {
   tbView->movable = false;
   cancel(&HeroSkillControllerMainRole::thaw);

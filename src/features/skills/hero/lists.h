@@ -1,4 +1,4 @@
-// Skills in a list, raised for points and dragged into slots: a hero's, and a leader's.
+// Lists of a hero's or a leader's skills, which are raised for points and dragged into slots.
 #pragma once
 #include "features/skills/hero/widgets.h"
 #include "features/skills/slots.h"

@@ -58,7 +58,7 @@ static void askThen(const char* request, const Callback<>& then) {
   api(forever(), request, Json::members({}), [then] { then(); });
 }
 
-// A point may have come back while the question stood.
+// Buys points, unless one has come back while the question was open.
 static void fillPool(const Callback<>& then) {
   if (loadedPlayer()->skillCount < 1 || unmet(true, "Skills/pointsLeft")) askThen("Skill.BuyNum", then);
 }
@@ -84,7 +84,7 @@ static int leastVipForPoints() { return Port_GameConfig::GetIntValue("skillReset
 
 bool mayOfferPoints(bool tell) {
   const User& player = *loadedPlayer();
-  if (player.vip < leastVipForPoints()) return true;  // he is led to the store
+  if (player.vip < leastVipForPoints()) return true;  // the question leads to the store
   if (player.skillCount > 0) return unmet(tell, "Skills/pointsLeft");
   return player.buySkillTime < Base_vip::ofPlayer()->skillTimes || unmet(tell, say("Vip/noMoreToday", player.vip));
 }

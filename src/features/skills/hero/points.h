@@ -1,4 +1,4 @@
-// Skill points: one pool for all heroes, which fills with time, and a count for each leader.
+// Skill points: one pool for all heroes, which fills with time, and a separate count for each leader.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -6,11 +6,11 @@ class User_pet;
 
 namespace skills {
 
-// Asks for the next point when it is due.
+// Asks the server for the next point when it is due.
 class HeroSkillReNew : public Component {
  public:
   static inline Ref<HeroSkillReNew> instance;
-  Callback<> timeAction, OnActionCall;  // on each tick; the second also after a refill
+  Callback<> timeAction, OnActionCall;  // called on each tick; the second also after a refill
 
   static void AddCompAction();
   void UpdateTime();
@@ -24,7 +24,7 @@ class HeroSkillReNew : public Component {
 std::string poolLabel();
 std::string rolePointsLabel(const User_pet& role);
 void offerPoolPoints(Callback<> bought);
-bool mayOfferPoints(bool tell);  // to a leader
+bool mayOfferPoints(bool tell);  // whether a leader's panel can offer points
 void offerPointsToLeader(Component& panel);
 void offerPointReset(Callback<> done);
 

@@ -16,7 +16,7 @@ class SkillPointCell : public UIDataController<User_skill_pointData> {
   void UpdateUI() override;
 };
 
-// For a tip that is shown as long as it is held.
+// Reports touches, for a tip that is shown while the cell is held.
 class SkillDisplayerCell : public UIDataController<User_skill> {
  public:
   enum Pointer : int { pressed, released, left };

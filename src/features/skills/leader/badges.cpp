@@ -1,4 +1,5 @@
-// What has opened to the leader wears a red dot until the player taps it: root/role/skill/career_1/skill_2, and skillAoyi_0 for his art.
+// A skill that has opened to the leader has a red dot until the player taps it: root/role/skill/career_1/skill_2, or skillAoyi_0 for a
+// secret art.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "features/skills/leader/cells.h"

@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.hero.SkillSystemCell_MainRole", SkillSystemCell_MainRole, void
 
 Question<std::string()> teachTarget;
 
-// His secret art comes with a grade, all others with a level.
+// A secret art opens with a grade, all other skills with a level.
 static std::string whenOpens(const SkillSystemCellVo& skill) {
   const Ref<Base_skill_open> rule = skill.bs->type == ultimateSkill ? nullptr : openRuleOf(*skill.up, *skill.bs);
   return rule ? say("Skills/atLeaderLevel", rule->lv) : whenUltimateOpens(skill.up->pid);
@@ -34,10 +34,10 @@ void SkillSystemCell_MainRole::UpdateUI() {
   setText(txtLv, lv == 0 ? whenOpens(skill) : atTop ? say("Popups/atHighestLevel") : say("Number/levelInFull", lv));
   setText(txt_skillInfo, "");
   show(lvUpTip, lv > 0 && !atTop && lv != loadedPlayer()->lv);
-  lvUpTip->get<Image>()->tint = mayRaise(skill, false) ? Colour() : Colour(theme::ash, .5f);  // it calls only when he can
+  lvUpTip->get<Image>()->tint = mayRaise(skill, false) ? Colour() : Colour(theme::ash, .5f);  // grey until the skill can be raised
 }
 
-// He teaches his own secret art.
+// Shows a master with the secret art that this master teaches.
 void SkillSystemCell_MainRole::showMaster() {
   const SkillSystemCellVo& master = *Data();
   const Ref<Base_skill> art = HeroTables::ListBaseSkill.find(master.bp->aoyi);

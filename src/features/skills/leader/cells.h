@@ -13,7 +13,7 @@ class SkillSystemCell_MainRole : public UIDataController<SkillSystemCellVo> {
   Ref<Text> txt_skillName, txtLv, txt_skillInfo;
   Ref<SceneObject> lvUpTip;
   Callback<Ref<SkillSystemCellVo>> OnClickCell;
-  Callback<std::string> onClickLockSkill;  // without it the reason is told by a tip
+  Callback<std::string> onClickLockSkill;  // called with the reason; without it, a tip shows that
   bool dragsToSlots = false;
 
   void UpdateUI() override;
@@ -24,7 +24,7 @@ class SkillSystemCell_MainRole : public UIDataController<SkillSystemCellVo> {
   void showMaster();
 };
 
-extern Question<std::string()> teachTarget;          // the path that the tutorial points at, unless a skill waits to be put
-std::string newsOf(const SkillSystemCellVo& skill);  // its red dot: it has opened, and he hasn't tapped it yet
+extern Question<std::string()> teachTarget;          // the path that the tutorial points at
+std::string newsOf(const SkillSystemCellVo& skill);  // the path of its red dot, for a skill that has just opened
 
 }  // namespace skills

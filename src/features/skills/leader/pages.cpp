@@ -23,7 +23,7 @@ DESCRIBE("zelq.ui.hero.SkillSystemRoleV3", SkillSystemRoleV3, RoleSkillPageWithP
 DESCRIBE("zelq.ui.hero.SkillSystemRoleV4", SkillSystemRoleV4, RoleSkillPage, aoyiIconCell, txtName, txtLv, txtInfo, txtInfo2, cost,
          OnClickSkillLvUp);
 
-// --- what all have
+// --- all pages
 
 void RoleSkillPage::UpdateUI() {
   if (career == 0) return resetUI();
@@ -59,7 +59,7 @@ void RoleSkillPage::fill(const Cells& cells, const SkillCells& skills) {
   }
 }
 
-// What has opened is new until then.
+// A newly opened skill loses its red dot.
 void RoleSkillPage::tapped(const Ref<SkillSystemCellVo>& skill) {
   if (RoleSkillLook::OnClickRoleSkill(skill->type, skill->career, skill->index)) updateRed("root/role");
   onClickSkill(skill);
@@ -100,7 +100,7 @@ void RoleSkillPageWithPanel::onClickSkill(const Ref<SkillSystemCellVo>& skill) {
   panelLvUp->setData(skill);
 }
 
-// --- with masters
+// --- the page with masters
 
 void SkillSystemController_MainRole::showSkills() {
   SkillCells skills = normalSkillsOf(Data(), career);
@@ -110,7 +110,7 @@ void SkillSystemController_MainRole::showSkills() {
   UpdateAoyiUI();
 }
 
-// --- that turns
+// --- the page that turns
 
 void SkillSystemRoleV2::resetUI() {
   showsArts = false;
@@ -156,7 +156,7 @@ void SkillSystemRoleV2::onDisable() {
   tipOpenHide();
 }
 
-// --- with slots
+// --- the page with slots
 
 static SkillCells withoutAttacks(SkillCells skills, bool withChildren) {
   std::erase_if(skills, [&](const auto& skill) { return skill->bs->type == attackSkill || (!withChildren && skill->bs->parent_id); });
@@ -202,7 +202,7 @@ void SkillSystemRoleV3::initSkillPut() {
   }
 }
 
-// Changes that follow one another at once go in one request.
+// Sends changes that follow each other quickly in one request.
 void SkillSystemRoleV3::toApi() {
   cancel(&SkillSystemRoleV3::toApi2);
   after(.1, &SkillSystemRoleV3::toApi2);
@@ -234,7 +234,7 @@ void SkillSystemRoleV3::onClickDownAllSkill() {
     if (slot(i)->removeFollow()) toApi();
 }
 
-// --- with a choice
+// --- the page with details
 
 void SkillSystemRoleV4::showSkills() {
   SkillCells skills = normalSkillsOf(Data(), career);

@@ -1,4 +1,4 @@
-// A leader's skills, one career at a time, in four ways. His screen shows the last one.
+// Four pages for a leader's skills, one career at a time. The leader's screen shows the last one.
 #pragma once
 #include "data/heroes/PetPort.h"
 #include "features/skills/SkillLvUpPanel.h"
@@ -15,7 +15,7 @@ class RoleSkillPage : public UIDataController<User_pet> {
   void UpdateUI() final;
   virtual void resetUI();
   void OnClickChangePage(int page);
-  void UpdateAoyiUI();  // his masters, in aoyiSkillCells
+  void UpdateAoyiUI();  // shows the masters in aoyiSkillCells
   void onEnable() override { port<PetPort>()->onValueChanged.addOnce(this, &RoleSkillPage::changeValue); }
   void onDisable() override;
 
@@ -23,7 +23,7 @@ class RoleSkillPage : public UIDataController<User_pet> {
   virtual void showSkills() = 0;
   virtual void onClickSkill(const Ref<SkillSystemCellVo>& skill) { SkillLvUpPanel::open(skill); }
   virtual void careerChanged() {}
-  void fill(const Cells& cells, const SkillCells& skills);  // those that are left over stand empty
+  void fill(const Cells& cells, const SkillCells& skills);  // spare cells are shown empty
   int career = 0;
 
  private:
@@ -32,7 +32,7 @@ class RoleSkillPage : public UIDataController<User_pet> {
   void OnClickChangeCell(const Ref<SkillSystemCellVo>& master);
 };
 
-// His attack and two skills, above his masters.
+// Shows the attack and two skills, above the masters.
 class SkillSystemController_MainRole : public RoleSkillPage {
  public:
   Ref<Image> rimg_normalAttack;
@@ -42,7 +42,7 @@ class SkillSystemController_MainRole : public RoleSkillPage {
   void showSkills() override;
 };
 
-// A skill that is tapped takes the place of all.
+// A tap on a skill opens its panel in place of the list.
 class RoleSkillPageWithPanel : public RoleSkillPage {
  public:
   Ref<SceneObject> panelSkill;
@@ -57,7 +57,7 @@ class RoleSkillPageWithPanel : public RoleSkillPage {
   }
 };
 
-// Passes the events of an animation on.
+// Passes on the events of an animation.
 class SkillUIAnimEvent : public Component {
  public:
   Callback<> skillEndCB, aoyiEndCB, bgAlphaCB;
@@ -66,7 +66,7 @@ class SkillUIAnimEvent : public Component {
   void bgAlphaEvent() { bgAlphaCB(); }
 };
 
-// It turns from his skills to his secret arts and back.
+// Turns from skills to secret arts and back.
 class SkillSystemRoleV2 : public RoleSkillPageWithPanel {
  public:
   Ref<Image> bgload;
@@ -88,7 +88,7 @@ class SkillSystemRoleV2 : public RoleSkillPageWithPanel {
   bool showsArts = false, turning = false;
 };
 
-// With slots to drag them into.
+// Skills are dragged into slots.
 class SkillSystemRoleV3 : public RoleSkillPageWithPanel {
  public:
   std::vector<Ref<Cell>> skillPuts;
@@ -107,7 +107,7 @@ class SkillSystemRoleV3 : public RoleSkillPageWithPanel {
   double ctTime = 0;
 };
 
-// One is chosen, and told of below them.
+// Shows the details of the chosen skill below the others.
 class SkillSystemRoleV4 : public RoleSkillPage {
  public:
   Ref<SkillSystemCell_MainRole> aoyiIconCell;
