@@ -11,7 +11,7 @@
 namespace record {
 namespace {
 
-// Its own copies of the rows, which keep what was typed until he logs out.
+// Keeps its own copies of the rows, with what was typed, until the player logs out.
 class GM_DataPort : public Port {
  public:
   const List<Base_GMData>& listData() {

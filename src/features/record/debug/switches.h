@@ -1,11 +1,11 @@
-// What a developer switches on in his own package. None of it is set in the one that ships.
+// Settings that a developer can add to a package. The released package has none of them.
 #pragma once
 #include "engine/scene/scene.h"
 
 namespace record {
 
 bool debugToolsAreOn();    // "debugTools" is 1
-std::string gmPassword();  // "gmPassword"; empty: none fits
+std::string gmPassword();  // "gmPassword"; empty: no password is accepted
 
 // The last lines that the old network layer printed.
 struct OutputString {

@@ -1,4 +1,4 @@
-// Small tools that a scene or a view may carry, and the page on which a developer finds them.
+// Small tools for scenes and views, and the developer's page that shows them.
 #include <cmath>
 
 #include "assets/LoadManager.h"
@@ -19,7 +19,7 @@
 namespace record {
 namespace {
 
-// Frames and fixed steps in a second, and the scale of time.
+// Shows frames and fixed steps per second, and the time scale.
 class FrameRate : public Component {
  public:
   Ref<Text> m_guiTex;
@@ -45,7 +45,7 @@ class FrameRate : public Component {
   double accum = 0;
 };
 
-// The frames of the last second, in red in the screen's corner, over everything.
+// Shows the frames of the last second in red, in the corner of the screen, above everything.
 class DebugScreen : public Component {
  public:
   void onCreate() override {

@@ -23,7 +23,7 @@ PORT(OptionBLL, {67, "user_options", "Load"});
 
 OptionBLL::OptionBLL() { scenes.onLoaded.add(this, &OptionBLL::comeToScene); }
 
-// What he didn't want to hear where he was isn't heard on the way to the next music either.
+// Music that was muted in the last scene stops, or it would be heard until the new scene's music begins.
 void OptionBLL::comeToScene() {
   const bool wasMuted = sounds && sounds->playlists.muted;
   currentPlace(GameInfo::isLoadFight() ? Place::Fight : Place::Town);
@@ -59,7 +59,7 @@ void OptionBLL::InitSetting() {
   screenState.antiAliasing = 0;
 }
 
-// The switches begin as he saved them, and on where he never has: else a new player would hear nothing.
+// Switches that were never saved are on, or a new player would hear nothing.
 void OptionBLL::Load(const Json& json) {
   if (user) return void(fill(*user, json));
   user = make<User_options>();
@@ -73,7 +73,7 @@ void OptionBLL::Load(const Json& json) {
   remember();
 }
 
-// For the next start: until he has logged in nobody asks the server.
+// Keeps the switches on this device for the next start, which needs them before the login.
 void OptionBLL::remember() const {
   GameSetting::IsMusicHeard(user->isPlayTownsMusic() && !user->isStopAllMusic());
   GameSetting::IsSoundHeard(user->isPlayUiMusic() && !user->isStopAllMusic());
@@ -105,7 +105,7 @@ void OptionBLL::SetPlaceSoundStatus(Place of, bool val) const {
   else if (place != Place::Fight) sounds->master.muted = !val;
 }
 
-// Once, to a guest who has something to lose.
+// Asks a guest to bind the account: once, and only after some progress.
 void OptionBLL::ShowTipBind() {
   constexpr int fromStage = 11;
   if (GameVO::accountBindType != AccountBindType::Api) return;

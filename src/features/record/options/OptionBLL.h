@@ -7,15 +7,15 @@
 class OptionBLL : public Port {
  public:
   using Place = SoundPlace;
-  Ref<User_options> user;  // null until the server has told it
+  Ref<User_options> user;  // null until the server has sent it
 
   OptionBLL();
   void InitSetting();
-  static int qualityFor(int64_t totalMemory);  // kilobytes; 0 is the best
+  static int qualityFor(int64_t totalMemory);  // totalMemory in kilobytes; 0 is the best quality
   void Load(const Json& json);
   void Save(Reply cb = {});
 
-  // --- as this device keeps them; GameSetting changes them
+  // --- settings of this device, which GameSetting changes
   float SoundVolBG() const;
   float SoundVolEff() const;
   bool isHDR() const;

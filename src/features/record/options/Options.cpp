@@ -1,4 +1,4 @@
-// The settings screen: who the player is, how the game sounds and looks, his account, gift codes, and a word to the makers.
+// The settings screen: the player's profile, sound, picture, the account, gift codes, and feedback to the makers.
 #include "data/GameConfig.h"
 #include "data/player/faces.h"
 #include "engine/draw/markup.h"
@@ -26,7 +26,7 @@
 namespace record {
 namespace {
 
-// A way to reach the makers, as the server words it: "label|info|what is copied or opened, or 0|1 copies, 2 opens".
+// A way to contact the makers. The server sends "label|info|value|action". Action 1 copies the value, 2 opens it. Value 0 means the info.
 class OptionsTelInfo : public Component {
  public:
   Ref<Text> txt;
@@ -100,7 +100,7 @@ class OptionsAcAndIdea : public Component {
 
  private:
   int curSelectPanel = code;
-  static inline int IdeaSelectIndex = 0;  // it waits as long as the words
+  static inline int IdeaSelectIndex = 0;  // kept as long as the unsent words
 };
 
 class Options : public ViewController {
@@ -112,7 +112,7 @@ class Options : public ViewController {
   Ref<Image> countryImage;
   Ref<OptionsTelInfo> cellInfoRes;
   Ref<OptionsPanelSound> sound;
-  Ref<OptionsSounds> places;  // where there are sounds
+  Ref<OptionsSounds> places;  // switches for town, battle and interface
   Ref<OptionsPicture> picture;
   Ref<OptionsDir> townStick, fightStick;
   Ref<Toggle> toggleHDR, togglePlayerInfo;
@@ -122,7 +122,7 @@ class Options : public ViewController {
   Ref<OptionsAcAndIdea> optionsAcAndIdea;
   Ref<Button> btnLogout, userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug;
 
-  void onStart() override { messages.add(ConstUtility::MESSAGESETTINGCHANGED, this, &Options::showPicture); }  // advice may have changed it
+  void onStart() override { messages.add(ConstUtility::MESSAGESETTINGCHANGED, this, &Options::showPicture); }
   void OnBeforeShow() override {
     port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
     port<UserPort>()->onValueChanged.addOnce(this, &Options::SetInfo);
@@ -187,7 +187,7 @@ class Options : public ViewController {
  private:
   enum Tab { mine, game, account, giftCode, feedback };
   static const ServerCallBackVo& links() { return GlobalData::I()->serverCallBackVo; }
-  static bool hasOwnAccount() { return !SDK::uid.empty(); }  // else a publisher's kit keeps it, and its password
+  static bool hasOwnAccount() { return !SDK::uid.empty(); }  // false: a publisher's kit keeps the account and its password
   static void logOut() {
     town::LocalRoleCreater::SavePos(true);
     const Ref<KestruneSDK> kit = KestruneSDK::Instance();
@@ -251,7 +251,7 @@ class Options : public ViewController {
       if (reply.has("personaldata")) togglePlayerInfo->set(sharesData = reply["personaldata"] == 1);
     });
   }
-  bool sharesData = false;  // as the server has it
+  bool sharesData = false;  // the server's value
 };
 
 DESCRIBE("zelq.ui.option.OptionsTelInfo", OptionsTelInfo, void, txt, OnClick);

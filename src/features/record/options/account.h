@@ -1,4 +1,4 @@
-// The account's side of the settings: binding it to a provider's, giving a guest's a name, and changing its password.
+// The account's settings: binding it to a provider, naming a guest's account, and changing the password.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "features/account/CheckedField.h"

@@ -54,7 +54,7 @@ static void saveSoundFlags() {
   if (optionPort()) optionPort()->Save();
 }
 
-// Soon after his last change: he may leave the game, or the account, on this page.
+// Saves soon after the last change, as the player may quit or log out on this page.
 template <class Panel> static void savesSoon(Panel& panel, std::initializer_list<Ref<Toggle>> switches) {
   for (const Ref<Toggle>& each : switches)
     each->onChanged.add(&panel, [&panel](bool) {

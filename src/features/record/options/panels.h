@@ -4,7 +4,7 @@
 
 namespace record {
 
-// Two volumes, each with its switch; kept on this device.
+// Two volumes, each with a switch. This device keeps them.
 class OptionsPanelSound : public Component {
  public:
   Ref<Slider> slideBG, slideEff;
@@ -21,10 +21,10 @@ class OptionsPanelSound : public Component {
   void slid(const Channel& channel);
   void switched(const Channel& channel);
   void draw(const Channel& channel);
-  bool drawing = false;  // switches and sliders tell of what code sets, too
+  bool drawing = false;  // true while code sets switches and sliders, as they report that, too
 };
 
-// The switches that the server keeps: town music and interface sounds. They are saved when the page goes.
+// The switches that the server keeps: town music and interface sounds. They are also saved when the page closes.
 class OptionsSoundsSwitch : public Component {
  public:
   Ref<Toggle> Toggle_CitySount, Toggle_GameUiMusic;
@@ -35,7 +35,7 @@ class OptionsSoundsSwitch : public Component {
   void onDisable() override { ToSave(); }
 };
 
-// The same with battle music, and one switch that silences all.
+// The same, with battle music and a switch that silences everything.
 class OptionsSounds : public Component {
  public:
   Ref<Toggle> Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic, Toggle_StopAll;
@@ -49,8 +49,8 @@ class OptionsSounds : public Component {
 
  private:
   void followWithStopAll(bool on);
-  bool isSample = false;    // the switch for all only follows another
-  bool isStopFlag = false;  // he has used it himself
+  bool isSample = false;    // true while Toggle_StopAll only follows the other switches
+  bool isStopFlag = false;  // the player has used Toggle_StopAll
 };
 
 class OptionsPicture : public Component {
@@ -60,7 +60,7 @@ class OptionsPicture : public Component {
   void onEnable() override;
 };
 
-// Whether the stick comes to the finger, in the town or in battles.
+// Whether the joystick appears under the finger or has a fixed place, in the town or in battles.
 class OptionsDir : public Component {
  public:
   bool isUISetting = true;

@@ -1,4 +1,4 @@
-// The player's record of service, and the choice of who walks through the town for him.
+// The player's record, and the choice of the hero who walks through the town.
 #include <cmath>
 
 #include "data/GameConfig.h"
@@ -18,7 +18,7 @@
 namespace record {
 namespace {
 
-// What the realm's wardens have noted against him.
+// Offences that the realm has noted against the player.
 class Port_violation : public Port {
  public:
   Event<> onValueChanged;
@@ -77,7 +77,7 @@ class PlayerInfo : public ViewController {
     setText(txtExp,
             rises ? say("Record/experience", shortNumber(gathered->exp) + "/" + shortNumber(gathered->max)) : say("Popups/atHighestLevel"));
   }
-  // The leader stands in the list too, or there would be no way back to him.
+  // The list includes the leader, or the player couldn't switch back.
   void updataUI() {
     std::vector<Ref<User_pet>> all;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())

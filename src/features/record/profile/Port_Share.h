@@ -10,12 +10,12 @@ struct ShareOffer : Object {
   std::string v, urlPf;
   int64_t addTime = 0;
   Ref<Base_share> BaseData() const;
-  std::string UrlGet() const;  // of its picture
+  std::string UrlGet() const;  // the picture's address
 };
 
 class Port_Share : public ClassDataBind {
  public:
-  Reactive<Ref<ShareOffer>> SharePortVO;  // null: there is none
+  Reactive<Ref<ShareOffer>> SharePortVO;  // null: no offer
 
   Port_Share();
   void Reset() override {
@@ -24,5 +24,6 @@ class Port_Share : public ClassDataBind {
   }
   void HandlerShareVO(const Json& jd);
   void DeleteShareVO();
-  void ToApiShare(const Json& jd, int id, bool isShowAward, Callback<const Json&, const Json&> callBack);  // the reply, and what was sent
+  // callBack gets the reply and the parameters that were sent.
+  void ToApiShare(const Json& jd, int id, bool isShowAward, Callback<const Json&, const Json&> callBack);
 };

@@ -1,4 +1,4 @@
-// The player takes another name: the first time for nothing, then at a price. Opened with "init" it offers him his first one.
+// Changes the player's name: free the first time, then at a price. Opened with "init", it offers the first name.
 #include "data/Base_init.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"

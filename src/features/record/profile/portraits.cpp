@@ -138,7 +138,7 @@ class ChangeHeadController : public ViewController {
     setText(txtName, curBaseAvatar->name);
     setText(textInfo, curBaseAvatar->info);
   }
-  std::vector<Avatar> heads;  // his own first
+  std::vector<Avatar> heads;  // owned ones first
   Avatar curBaseAvatar;
 };
 

@@ -5,10 +5,10 @@
 
 namespace record {
 
-Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar);  // an empty cell where it has no hero
+Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar);  // an empty cell if the portrait shows no hero
 
 struct ChangeCountryVo : Object {
-  Callback<> close;  // the server has taken his choice
+  Callback<> close;  // called once the server has saved the choice
 };
 
 }  // namespace record

@@ -1,4 +1,4 @@
-// The titles screen: what he has earned, what he works towards, and which one stands over his head.
+// The titles screen: earned titles, progress towards others, and the title over the player's head.
 #include <algorithm>
 
 #include "data/player/UserPort.h"
@@ -16,7 +16,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
   Ref<Image> icon;
   Ref<Text> txtName, txtCondition, txtProperty, txtTime;
   Ref<Slider> progress;
-  Ref<Text> txtReached;  // 19/24
+  Ref<Text> txtReached;  // such as "19/24"
   Ref<SceneObject> markEarned, markWorn, objRed;
   Ref<Button> btnDressUp, btnDressDown;
   Callback<int, bool> wear;
@@ -40,7 +40,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", shortNumber(vo.count), shortNumber(vo.target())));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
   }
-  void updateRed() {  // an earned title at which he hasn't looked
+  void updateRed() {  // marks earned titles that the player hasn't looked at
     const Base_title& row = *Data()->bt;
     show(objRed, row.type != TitleType::NORMAL && Data()->status == 1 && Port_Title::seenMark(row.id) == 0);
   }

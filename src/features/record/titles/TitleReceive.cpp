@@ -1,4 +1,4 @@
-// New titles are announced one after the other, once he is back in the town and nothing else has something to show.
+// Announces new titles one after the other, once the player is back in the town and nothing else is shown.
 #include <algorithm>
 #include <deque>
 
@@ -24,11 +24,11 @@ struct TitleReceiveVo : Object {
   std::string name;
 };
 
-// The queue, and the port through which other screens hold and release it.
+// The queue of new titles. Other screens hold and release it through this port.
 class Port_TitleRecevie : public Port {
  public:
   void Add(const Ref<User_title>& ut) {
-    if (std::ranges::count(announced, ut->tid)) return;  // it arrives as new until the server knows that he has seen it
+    if (std::ranges::count(announced, ut->tid)) return;  // the server sends it as new until the player has seen it
     announced.push_back(ut->tid);
     const Ref<TitleReceiveVo> vo = make<TitleReceiveVo>();
     vo->id = ut->tid;
@@ -43,7 +43,7 @@ class Port_TitleRecevie : public Port {
   }
 
   void seen(int tid) {
-    if (!std::exchange(_isOpen, false)) return;  // it went with the main screen, and comes again at his next login
+    if (!std::exchange(_isOpen, false)) return;  // closed with the main screen: it is announced again at the next login
     const auto known = [this, tid] {
       const int type = Base_title::table.find(tid)->type;
       if (type != TitleType::NORMAL) titles()->OnReceiveTitle(type == TitleType::FLOWER ? "menu/title/flower" : "role/property/title", 1);
@@ -54,7 +54,7 @@ class Port_TitleRecevie : public Port {
   void leftWithMain() { _isOpen = _isRunning = false; }
 
  private:
-  // The awards or the new level that came with a title are shown first.
+  // Waits until awards and a new level have been shown.
   void awaitQuiet() {
     constexpr float pause = .6f;
     if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);
@@ -71,7 +71,7 @@ class Port_TitleRecevie : public Port {
   bool _isRunning = false, _isOpen = false;
 };
 
-// A banner that stops nobody: it goes at a tap, or by itself.
+// A banner that doesn't block the game. It closes at a tap, or by itself.
 class TitleReceiveController : public UIViewController<TitleReceiveVo> {
  public:
   Ref<Image> imgTitle;

@@ -33,7 +33,7 @@ static TitleEntry entryOf(const Ref<Base_title>& row) {
   return entry;
 }
 
-// Of the VIP chain only his own step, the next one and the last are listed.
+// Of the VIP chain, only the player's step, the next one and the last are listed.
 static bool isListedVipStep(const Base_title& row) {
   constexpr int lastStep = 18;
   Titles chain = titles()->user_title_manager.ListUserTitleData;

@@ -12,6 +12,6 @@ struct TitleMessageCellVo : Object {
   bool isComplete() const { return count >= target(); }
 };
 
-std::vector<Ref<TitleMessageCellVo>> titleEntries(int type);  // of the page of this TitleType
+std::vector<Ref<TitleMessageCellVo>> titleEntries(int type);  // type: a TitleType
 
 }  // namespace record

@@ -32,7 +32,7 @@ void Port_Fight_Vip::Reset() {
   publish();
 }
 
-// The card ends with its last second, the others' periods a second later.
+// `unlimited` ends exactly at its time, the others a second later.
 static bool hasEnded(const User_Fight_Vip& privilege) {
   return TimeManager::CurrentServerTime() - privilege.te >= (privilege.type == User_Fight_Vip::unlimited ? 0 : 1);
 }
@@ -71,7 +71,7 @@ void Port_Fight_Vip::publish() {
   privileges::onChanged();
 }
 
-// Each period that ends makes it ask once; a frame asks for one at most.
+// Requests new data once for each privilege that has ended, and at most once a frame.
 void Port_Fight_Vip::UpdateData() {
   const int now = TimeManager::CurrentServerTime();
   const Ref<User_Fight_Vip> card = ofType(User_Fight_Vip::unlimited), autos = ofType(User_Fight_Vip::autoFight),
@@ -96,7 +96,7 @@ void Port_Fight_Vip::FightStartUseAuto(Callback<> action, Callback<> onCompleted
   countdowns.push_back({std::move(action), std::move(onCompleted)});
   loop.onEnd.addOnce(this, &Port_Fight_Vip::countDown);
 }
-// A faster fight leaves him as long; one that stands still, until he is back.
+// Counts real seconds, whatever the speed of the fight, and stops while the fight is paused.
 void Port_Fight_Vip::countDown() {
   constexpr float tick = .5f;
   const float passed = loop.delta / std::max(1.f, GameSetting::GameSpeed());
@@ -127,11 +127,11 @@ void Port_Fight_Vip::CellBuy(int type, Callback<> callBack) {
   });
 }
 
-// --- what battles and the store ask
+// --- answers to battles and the store
 
 static std::optional<FightAllowance> allowanceLeft() {
   const Ref<Port_Fight_Vip> own = port<Port_Fight_Vip>();
-  if (!own || own->user_Fight_Vips.empty()) return {};  // a realm that sells none limits none
+  if (!own || own->user_Fight_Vips.empty()) return {};  // if the realm sells no privileges, nothing is limited
   return FightAllowance{own->isInType3,          own->isFree4Auto(),        own->isAutoFight(),
                         own->currentAutoTimes(), own->currentSpeed3Times(), {own.get(), &Port_Fight_Vip::FightStartUseAuto}};
 }
@@ -151,7 +151,7 @@ static const Answer keepsPrivileges[]{
      [] {
        if (const auto own = port<Port_Fight_Vip>()) own->CancleAutoUse();
      }},
-    // Where he had nothing left to pay with, the battle begins again all the same, without those aids.
+    // If the player has no uses left, the battle restarts without these aids.
     {reportFightAids,
      [](const std::string& used, Callback<> then) { allowanceLeft() ? port<Port_Fight_Vip>()->ApplySetting(used, then, then) : then(); }},
     {recharge::fightCardEnds,

@@ -1,4 +1,4 @@
-// How many battles the player may still let run by themselves or at the highest speed. The server keeps the counts.
+// How many more battles the player can run automatically or at the highest speed. The server keeps the counts.
 #pragma once
 #include <map>
 
@@ -14,16 +14,16 @@ struct Base_Fight_Vip : Object {
 struct User_Fight_Vip : Object {
   enum { autoFight = 1, speed3, unlimited };
   int id = 0, vid = 0, type = 0, uid = 0, num = 0;
-  int te = 0;                    // when an unlimited time ends; of the others, when he may buy again
-  bool isUpdateNewData = false;  // that end has been dealt with
+  int te = 0;                    // for `unlimited`, when it ends; for others, when they can be bought again
+  bool isUpdateNewData = false;  // new data was requested after that time
   Ref<Base_Fight_Vip> base_Fight_Vip() const { return Base_Fight_Vip::table.find(vid); }
 };
 
 class Port_Fight_Vip : public ClassDataBind {
  public:
-  static constexpr float FightCancleTime = 3;  // seconds at a fight's start in which he may decline
+  static constexpr float FightCancleTime = 3;  // seconds at the start of a fight in which the player can decline
   std::vector<Ref<User_Fight_Vip>> user_Fight_Vips;
-  Reactive<int> currentAutoTimes, currentSpeed3Times;  // -1: without a limit
+  Reactive<int> currentAutoTimes, currentSpeed3Times;  // -1: unlimited
   bool isInType3 = false;
 
   Port_Fight_Vip();
@@ -31,11 +31,11 @@ class Port_Fight_Vip : public ClassDataBind {
   void HandlerFightVip(const Json& list);
   void HandlerFightVipCell(const Json& cell);
   Ref<User_Fight_Vip> ofType(int type) const;
-  static bool isFree4Auto();  // the story has come far enough
+  static bool isFree4Auto();  // the player has come far enough in the story
   bool isAutoFight() const { return isInType3 || isFree4Auto(); }
 
-  void FightStartUseAuto(Callback<> action, Callback<> onCompleted);  // the action twice a second
-  bool CancleAutoUse();                                               // false: no countdown ran
+  void FightStartUseAuto(Callback<> action, Callback<> onCompleted);  // runs the action twice a second until the time is over
+  bool CancleAutoUse();                                               // false: there was no countdown
   void ApplySetting(const std::string& types, Callback<> callBack, Callback<> errorCallBack = {});
   void CellBuy(int type, Callback<> callBack);
 

@@ -1,4 +1,4 @@
-// The VIP screen: his level and today's box above; below, a page for each level with its privileges, its prize and its pack.
+// The VIP screen: the player's level and today's box. Below, each level has a page with its privileges, prize and pack.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
@@ -28,7 +28,7 @@ int lowestPage() { return showsVip0() ? 0 : 1; }
 std::string privilegesOf(int lv) { return VipPort::powerOf(lv) ? VipPort::powerOf(lv)->info : ""; }
 void toStore() { OpenUI("Charge"); }
 
-// What he is given is shown also when the screen has closed.
+// Shows the award even if the screen has been closed.
 void askForPrize(const char* request, const Json& parameters, Callback<> then) {
   api(vips().get(), request, parameters, [then](const Json& reply) {
     if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
@@ -36,7 +36,7 @@ void askForPrize(const char* request, const Json& parameters, Callback<> then) {
   });
 }
 
-// The header: the way to the next level, and today's box.
+// The header: progress towards the next level, and today's box.
 class VipLvView : public Component {
  public:
   Ref<Text> _vipLvText, _vipNextLvMoneyText, txtAwardInfo;
@@ -79,7 +79,7 @@ class VipLvView : public Component {
     sparkle(imgBox, !isGet);
   }
   std::string awardBox;
-  bool isGet = true;  // it can't be opened now
+  bool isGet = true;  // true: the box can't be opened now
 };
 
 // One level's page.
@@ -214,7 +214,7 @@ class VipController : public ViewController {
     port<UserPort>()->onValueChanged.removeAll(this);
     vips()->onValueChange.removeAll(this);
   }
-  void ClickCharge() { UIViewManager::HasPanelActiv("Charge") ? CloseUI("VIP") : toStore(); }  // he may have come from there
+  void ClickCharge() { UIViewManager::HasPanelActiv("Charge") ? CloseUI("VIP") : toStore(); }  // the player may have come from there
   void OnClickDaily() { dailyView->ShowDailyView(); }
 
  private:
@@ -225,7 +225,7 @@ class VipController : public ViewController {
   Ref<VipSelectType> vipOepnType;
 };
 
-// A purchase has raised his level.
+// Shown when a purchase has raised the VIP level.
 class VipLvUpSucceed : public ViewController {
  public:
   Ref<Text> vipLvText, txtContent;
