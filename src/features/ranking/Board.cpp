@@ -72,7 +72,7 @@ void Board::select(const Ref<RankingVo>& row) {
   for (const Ref<RankingVo>& each : listData) each->isSelect = each == row;
 }
 
-// Finds the chosen player in the new list. Only its first rows bring a car, so other rows take it from the old list.
+// Finds the chosen player in the new list. Only its first rows bring a wagon, so other rows take it from the old list.
 Ref<RankingVo> Board::chosenAgain() const {
   const auto again = std::ranges::find(listData, selectData ? selectData->uid : 0, [](const Ref<RankingVo>& row) { return row->uid; });
   if (!selectData || again == listData.end()) return nullptr;
@@ -102,7 +102,7 @@ void Board::OnSelectCell(const Ref<RankingVo>& row) {
   });
 }
 
-// --- the car
+// --- the wagon
 
 void Board::CreateCar(const RankingVo& row) {
   setName(txtOwner, row.user_formation ? row.name : "");

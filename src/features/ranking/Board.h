@@ -1,4 +1,4 @@
-// The base of both leaderboard screens: a list of players, the player's own row, and the siege car of the chosen player.
+// The base of both leaderboard screens: a list of players, the player's own row, and the chosen player's wagon.
 #pragma once
 #include "features/ranking/RankingVo.h"
 #include "ui/blocks/Standings.h"
@@ -25,14 +25,14 @@ class Board : public UIViewController<> {
   Ref<TableView> tbView;
   Ref<RankingCell> cellMay;
   Ref<SceneObject> tfomParent;
-  Ref<Text> txtOwner;  // whose car it is
+  Ref<Text> txtOwner;  // the wagon's owner
 
  protected:
   using Rows = std::vector<Ref<RankingVo>>;
   void showRows(bool toTop);
   std::string ownInfo(std::string unlisted) const;  // as in the player's row of the list; `unlisted` if there is none
   void showMine(int rank, std::string info);
-  void select(const Ref<RankingVo>& row);  // doesn't show the car
+  void select(const Ref<RankingVo>& row);  // doesn't show the wagon
   Ref<RankingVo> chosenAgain() const;      // the chosen player's row in a new list; null: not there
   void CreateCar(const RankingVo& row);
   void CreateMyCar(int formationType = -1);

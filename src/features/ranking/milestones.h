@@ -1,4 +1,4 @@
-// Milestones of the story and of the endless fight. Once anybody has reached one, everybody may collect its prize.
+// Milestones of the story and of the endless fight. Once one player has reached one, all players can collect its prize.
 #pragma once
 #include "data/contests/rankings.h"
 

@@ -30,7 +30,7 @@ int Port_RewardOrder::freeResetsLeft() const {
   return user_Rewardorder && Base_vip::ofPlayer() ? std::max(0, Base_vip::ofPlayer()->wanted_num - user_Rewardorder->resetNum) : 0;
 }
 
-// They are as strong as the line-up's highest hero.
+// The enemies have the level of the line-up's highest hero.
 Ref<User_copyactivity_reward> Port_RewardOrder::battleAgainst(const Posters& chosen, const List<User_pet>& lineup) {
   int level = 0;
   for (const Ref<User_pet> hero : lineup) level = std::max(level, hero->lv);

@@ -1,4 +1,4 @@
-// The wanted orders: the board that the server has dealt, and the battle against those who are chosen from it.
+// The wanted orders: the board that the server has sent, and the battle against the chosen enemies.
 #pragma once
 #include "data/stages/wanted.h"
 #include "framework/port.h"
@@ -13,7 +13,7 @@ struct RewardOrder_type_cellVo : Object {
   Ref<Base_rewardorder_enemy> base_;
   int Index = 0;  // row × 5 + place
   int status = atLarge;
-  int fight = 0;      // the power that is advised
+  int fight = 0;      // the advised power
   std::string award;  // one entry
 };
 using Posters = std::vector<Ref<RewardOrder_type_cellVo>>;
@@ -26,7 +26,7 @@ class Port_RewardOrder : public Port {
   static List<Base_rewardorder_enemy> BaseRewardorderEnemies() { return Base_rewardorder_enemy::table.all(); }
   static List<Base_rewardorder_fight> BaseRewardorderFights() { return Base_rewardorder_fight::table.all(); }
 
-  Posters board() const;  // without those whom the table doesn't know
+  Posters board() const;  // without enemies that the table doesn't have
   int freeResetsLeft() const;
   static Ref<User_copyactivity_reward> battleAgainst(const Posters& chosen, const List<User_pet>& lineup);
 };

@@ -1,4 +1,4 @@
-// The wanted orders: a board of posters to choose from, and the three who are to be hunted.
+// The wanted orders: a board of posters, and the up to three that the player has chosen to hunt.
 #include <set>
 
 #include "battle/session/launch.h"
@@ -38,7 +38,7 @@ class RewardOrder_type_cell : public UIDataController<Poster> {
   void OnClickToggle() { onToggle(Data()); }
 };
 
-// The place of one who is chosen.
+// A frame for one chosen poster.
 class RewardOrder_frame : public UIDataController<Poster> {
  public:
   Ref<SceneObject> obj_selected, obj_unselected;
@@ -148,7 +148,7 @@ void RewardOrder::onStart() {
   needs("OnClickReset", this, [mayHaveMore](bool tell) { return port<Port_RewardOrder>()->freeResetsLeft() > 0 || mayHaveMore(tell); });
   weakNext("AwakeOrder");
   setText(txt_SelectInfo, say("Wanted/classesPay", 3, 2, 1));
-  port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // his VIP level may have risen
+  port<UserPort>()->onValueChanged.add(this, &RewardOrder::ResetNumberHandle);  // the VIP level may have risen
   story::backLeadsToHome("Manor");
   story::SetBackName(*this);
 }
@@ -159,7 +159,7 @@ void RewardOrder::OnBeforeShow() {
   renew();
 }
 
-// Who is chosen stays chosen while the board is the same.
+// The choice stays while the board is the same.
 void RewardOrder::CallBackData() {
   const auto order = [](const Ref<Poster>& poster) { return std::pair(poster->base_, poster->status); };
   Posters dealt = port<Port_RewardOrder>()->board();

@@ -1,4 +1,4 @@
-// What the server has told of the world bosses: the one of the day with its ranking and its helpers, and those of the challenge.
+// The server's data on world bosses: the boss of the day with its ranking and helpers, and the bosses of the challenge.
 #pragma once
 #include <array>
 
@@ -7,7 +7,7 @@
 
 namespace worldboss {
 
-// Blows between the boss and heroes of this career count so many times.
+// Multiplies the damage between the boss and heroes of this career.
 struct WBCareerVo : Object {
   int career = 0;
   bool IsUp = false;
@@ -16,7 +16,7 @@ struct WBCareerVo : Object {
 
 struct WorldBossDif : Object {
   int id = 0, dif = 0;
-  std::string add, sub;  // documents of careers and their factors
+  std::string add, sub;  // JSON: a factor for each career
   std::string awards, awardsFirst;
   List<WBCareerVo> wBCareerVos;
   void afterRead(const Json&);
@@ -26,23 +26,23 @@ struct WorldBossDif : Object {
 struct WorldBossTD : Object {
   int id = 0, maxDif = 0;
   int te = 0;       // when it closes; 0: it isn't open
-  int difPass = 0;  // the highest difficulty that he has won, from 1
+  int difPass = 0;  // the highest difficulty that the player has won, from 1
   std::string bg, info, infoTime;
-  List<WorldBossDif> ListDif;  // those that are open to him, the lowest first
+  List<WorldBossDif> ListDif;  // those that are open to the player, the lowest first
   void afterRead(const Json& from);
 };
 
-// A player's damage of the day, with that of up to two who helped him.
+// A player's damage of the day, with that of up to two helpers.
 struct WorldBossRank : Object {
   static constexpr int placeholder = -1, unknown = 666;
   static Ref<WorldBossRank> from(const Json& json, int defaultRank);
 
   int id = 0, uid = 0, lv = 0, rankNum = 0, roleId = 0, total = 0;
-  int times = 0, invite = 0, invite2 = 0;  // today: his own fights, those he has invited to, those he has helped in
-  std::string fid;                         // the helpers, between commas
-  std::string asked;                       // whom his invitations still wait for
-  int mates = 0;                           // in his guild, whom he may still ask
-  std::array<std::string, 3> name;         // his own first
+  int times = 0, invite = 0, invite2 = 0;  // today: own fights, invitations sent, fights for others
+  std::string fid;                         // the helpers' ids, separated by commas
+  std::string asked;                       // ids of invited players, without an answer yet
+  int mates = 0;                           // guild members that can still be invited
+  std::array<std::string, 3> name;         // the player's own name first
   std::vector<int> hurt;
 };
 
@@ -59,15 +59,15 @@ class Port_WorldBoss : public Port {
   bool knowsToday() const { return baseWorldbossToday && userWorldBossRank; }
   int fightsLeft() const { return knowsToday() ? baseWorldbossToday->times - userWorldBossRank->times : 0; }
   int invitationsLeft() const { return knowsToday() ? baseWorldbossToday->invite - userWorldBossRank->invite : 0; }
-  void fightToday(int fid) const;  // fid: whose fight it is, his own or a friend's
+  void fightToday(int fid) const;  // fid: whose fight it is, the player's own or a friend's
 
   // --- the challenge
   List<WorldBossTD> queueTD;
   std::string info;  // how attempts come back
   int num = 0, maxNum = 0;
-  int teCd = 0;  // until then he has to rest
+  int teCd = 0;  // the player has to rest until then
   int et = 0;    // when the next attempt comes back; 0: none is missing
-  static void fightChallenge(const WorldBossDif& difficulty, const Json& field, const Json& back);  // back: with this his page opens again
+  static void fightChallenge(const WorldBossDif& difficulty, const Json& field, const Json& back);  // back: data that reopens the page
 
   // --- replies
   void GetBase_worldboss(const Json& json);

@@ -9,7 +9,7 @@
 
 using namespace worldboss;
 
-// The first of the first wave. His head and name stand in the HUD.
+// Returns the first enemy of the first wave: the boss. The HUD shows its head and name.
 static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
   fight.LoadEnemyJsonData(enemyData);
   const int id = as<int>(columnDocument(fight.jsonData)["1"][0]["id"]);
@@ -20,7 +20,7 @@ static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
   return id;
 }
 
-// Nobody is meant to fell him: what counts is the damage, however the fight ends.
+// Every fight counts as won: only the damage matters.
 void Port_WorldBoss::fightToday(int fid) const {
   if (!baseWorldbossToday || GameInfo::isLoadFight()) return;
   const Base_worldboss& boss = *baseWorldbossToday;

@@ -1,4 +1,4 @@
-// The boss of the day: who has struck him hardest, what that pays, and the ways into a fight with him.
+// The boss of the day: the ranking by damage, its prizes, and the ways into the fight.
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
@@ -22,12 +22,12 @@ class WorldBossCell : public UIDataController<WorldBossRank> {
  public:
   Ref<Medal> img_Rank1;
   Ref<Text> txt_Rank, txtHurtAll;
-  std::vector<Ref<Text>> txtName, txtHurt;  // his own, and his helpers'
+  std::vector<Ref<Text>> txtName, txtHurt;  // the player's own first, then the helpers'
   Ref<SceneObject> objOwn;
   void UpdateUI() override;
 };
 
-// What each place in the ranking is paid.
+// The prizes for each place in the ranking.
 class WorldBossPrize : public Component {
  public:
   Ref<Text> txt_boss_name, txtInfo;
@@ -172,7 +172,7 @@ void WorldBossController::buyCallBack() {
   setText(txt_btn_fight, ownFightsLeft() < 1 ? say("WorldBoss/noFights") : say("WorldBoss/fight", ownFightsLeft()));
 }
 
-// What he has done there shows here once it is closed.
+// When the popup closes, this page is drawn again with what has changed.
 void WorldBossController::OnClickFriends() {
   const auto opened = [this](const Ref<SceneObject>& help) {
     if (help) help->get<UIView>()->stateTransform(ViewState::Hide).callBeforeEnterState.addOnce(this, &WorldBossController::UpdateUI);

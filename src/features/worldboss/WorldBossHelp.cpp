@@ -1,4 +1,4 @@
-// Help against the boss of the day: the friends whom he can ask, those who have asked him, and those who have come.
+// Help against the boss of the day: friends to ask, invitations from others, and the helpers so far.
 #include "data/OpenFunc.h"
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/Port_Formation.h"
@@ -19,7 +19,7 @@ namespace {
 
 void closeHelp() { CloseUI("WorldBossHelp", true); }
 
-// Another player, as each of the three lists shows him.
+// Another player in one of the three lists.
 class WorldBossHelperCell : public Component {
  public:
   Ref<CommonCell> icon;
@@ -39,7 +39,7 @@ class WorldBossHelperCell : public Component {
   void showPresence(int status) {
     setText(txtLeave, status != 0 ? "<color=green>" + say("Friends/online") + "</color>" : say("WorldBoss/away"));
   }
-  int partner = 0;  // whom its buttons are about
+  int partner = 0;  // the id of that player
 
  private:
   void showHead(int uid, int heroId, const std::string& dress);
@@ -88,7 +88,7 @@ class WorldBossHelp : public ViewController {
   int selectTab = friendsTab;
 };
 
-// He helps others as often as he may invite.
+// The limit is the same for helping as for inviting.
 int helpsLeft() {
   const Ref<Port_WorldBoss> state = bosses();
   return state->knowsToday() ? state->baseWorldbossToday->invite - state->userWorldBossRank->invite2 : 0;

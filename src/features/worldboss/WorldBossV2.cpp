@@ -1,4 +1,4 @@
-// The challenge: bosses who take turns through the week, each with a ladder of difficulties.
+// The challenge: bosses that take turns through the week, each with several difficulties.
 #include "data/heroes/Port_Formation.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "net/api.h"
@@ -70,7 +70,7 @@ DESCRIBE("zelq.ui.worldboss.WorldBossV2", WorldBossV2, ViewController, img_Boss,
          objFirst, firstAwards, cellItemList, txt_timeNum, txt_timeInfo, btns, btnFight, previousBoss, nextBoss, easier, harder,
          OnClickDifficulty, OnClickChangeBoss, OnFight, OnFightWin, OpenFormation, OpenRanking);
 
-// --- the boss and his difficulty
+// --- the boss and its difficulty
 
 void WorldBossV2::OnBeforeShow() {
   weakNext("OpenWorldboss");
@@ -103,7 +103,7 @@ void WorldBossV2::showOpen() {
   showBoss(firstOpen < all.size() ? firstOpen : index);
 }
 
-// At this difficulty, or the highest that is open.
+// If the difficulty isn't open, shows the highest that is.
 void WorldBossV2::showBoss(size_t place, size_t difficulty) {
   if (place >= bosses()->queueTD.size()) return;
   CurWB = bosses()->queueTD[index = place];
@@ -173,7 +173,7 @@ void WorldBossV2::OnFightWin() {
   if (Cur_Dif()) api(this, "WorldBoss.fightEnd", {{"id", Cur_Dif()->id}, {"win", 1}}, [] {});
 }
 
-// He comes back to the boss and the difficulty that he has chosen.
+// "Back" then returns to the same boss and difficulty.
 void WorldBossV2::OpenFormation() {
   MainTopBtn::AddVoToBackView("WorldBossV2", Json{{"boss", int(index)}, {"difficulty", int(CurDifindex)}});
   OpenUI("FormationNew");

@@ -1,4 +1,4 @@
-// The three towers that are climbed for equipment: how far the player is in each, his entries, and the pedlar's offer.
+// The three towers that are climbed for equipment: the player's floors and entries, and the pedlar's offer.
 #pragma once
 #include "data/towers/equip_tower.h"
 #include "framework/port.h"
@@ -13,16 +13,16 @@ class Port_towerEquip : public Port {
   Ref<User_equip_tower_num> userEquipTowerNum = make<User_equip_tower_num>();
   Ref<User_equip_tower_shop> userEquipTowerShop;
   Records<Base_equip_tower_shop, &Base_equip_tower_shop::id> listBaseEquipTowerShop;
-  bool needOpen = false;  // an offer has come up that he hasn't seen
+  bool needOpen = false;  // there is an offer that the player hasn't seen
   void SetLogined() { isLogined = true; }
 
   Ref<User_equip_tower> GetUserEquipTowerData(int career) const { return listUserEquipTower.find(career); }
   Ref<User_equip_tower> GetSelectedTower() const;
   static Ref<Base_equip_tower> layerRow(int type, int layer);
-  Ref<Base_equip_tower> currentRow() const;  // null: he is in no tower
+  Ref<Base_equip_tower> currentRow() const;  // null: the player is in no tower
   bool HasNextLayer() const { return GetSelectedTower() && !GetSelectedTower()->ispass; }
   bool IsNextLargeLayer() const;
-  bool IsCurFormationPosition(int pos) const;  // this place of the line-up is open in the tower that he is in
+  bool IsCurFormationPosition(int pos) const;  // this place of the line-up is open in the current tower
   bool IsTowerEquipShopOpen() const;
   int64_t shopCloses() const { return IsTowerEquipShopOpen() ? userEquipTowerShop->end_time : 0; }
 
@@ -31,6 +31,6 @@ class Port_towerEquip : public Port {
 
  private:
   Records<User_equip_tower, &User_equip_tower::type> listUserEquipTower;
-  int status = 0;  // the latest offer
+  int status = 0;  // the tsid of the latest offer
   bool isLogined = false;
 };

@@ -1,4 +1,4 @@
-// The armoury's screen: the choice of a tower, and then its areas, its layers and what waits on one of them.
+// The armoury's page: first the choice of a tower, then its areas and floors.
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -27,7 +27,7 @@ std::string areaName(int area) {
   return row ? row->name : "";
 }
 
-// A layer's number, in the narrow list.
+// A floor's number, in the narrow list.
 class TowerEquipLayerCell : public UIDataController<Base_equip_tower> {
  public:
   Ref<Text> txt_layer;
@@ -39,7 +39,7 @@ class TowerEquipLayerCell : public UIDataController<Base_equip_tower> {
   }
 };
 
-// A layer in the wide list: won, the player's own, or locked.
+// A floor in the wide list: won, current, or locked.
 class TowerEquipLayerBigCell : public UIDataController<Base_equip_tower> {
  public:
   Ref<Text> txt_layer;
@@ -188,7 +188,7 @@ void TowerEquipController::showChoice() {
       setText(txtReached[i], say("Tower/floor", tower->layers));
 }
 
-// Who has none left may buy more.
+// Without an entry, a press offers to buy more.
 bool TowerEquipController::hasEntry(bool tell) {
   const bool has = armoury()->userEquipTowerNum->num > 0;
   if (!has && tell) OnClickAddNum();
@@ -220,7 +220,7 @@ void TowerEquipController::OnClickExit() {
                       {this, [this, tower] { switchTower(tower->type, false); }});
 }
 
-// --- inside
+// --- inside a tower
 
 void TowerEquipController::showTower(const User_equip_tower& tower) {
   SetList(Base_equip_tower::table.all(), [&](const Base_equip_tower& row) { return row.type == tower.type; });
@@ -271,7 +271,7 @@ void TowerEquipController::showLayer(const Ref<Base_equip_tower>& layer) {
   choose(index);
 }
 
-// An area is shown by the player's own layer if that lies in it, else by its lowest.
+// Shows the player's current floor if it is in this area, else the area's lowest.
 void TowerEquipController::OnClickArea(int index) {
   const Ref<Base_equip_tower> current = armoury()->currentRow();
   if (!current || index + 1 == _curSelectArea) return;
@@ -313,7 +313,7 @@ void TowerEquipController::OnClickFight() {
   armoury()->OnEnterFight(layer);
 }
 
-// The first milestone of the shown area; null: he hasn't won it.
+// The first floor of the shown area; null: it isn't won yet.
 Ref<Base_equip_tower> TowerEquipController::sweptFrom() const {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
   return Base_equip_tower::table.first([&](const Base_equip_tower& row) {
@@ -321,7 +321,7 @@ Ref<Base_equip_tower> TowerEquipController::sweptFrom() const {
   });
 }
 
-// An entry allows one.
+// Each entry allows one sweep.
 bool TowerEquipController::maySweep(bool tell) const {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
   return tower && (tower->dare_num > 0 || unmet(tell, "Tower/swept")) && (sweptFrom() || unmet(tell, "Tower/noFloorWon"));

@@ -64,7 +64,7 @@ void TowerEquipShopCell::UpdateUI() {
   show(obj_bought, bought);
 }
 
-// Who lacks rubies is offered some.
+// Doesn't check rubies: if they are missing, a press offers some.
 bool TowerEquipShopCell::mayBuy(bool tell) const {
   if (!port<Port_towerEquip>()->IsTowerEquipShopOpen()) return unmet(tell, "Tower/offerOver");
   if (!shops::Port_Exchange::hasUse(Data()->item, tell)) return false;

@@ -8,7 +8,7 @@
 
 DESCRIBE("UICenterOnChild", UICenterOnChild, TableView, scrollSpeed, offTime, offDis);
 
-// The room before the first row is such that a row is in the middle when the list is scrolled by whole rows.
+// There is room before the first row, so that a row is in the middle whenever the list is scrolled by whole rows.
 int UICenterOnChild::nearRow() const { return std::clamp(int(std::lround(scroll / rowStep())), 0, std::max(rows - 1, 0)); }
 
 void UICenterOnChild::centre(int row) {
@@ -33,7 +33,7 @@ void UICenterOnChild::onUpdate() {
   TableView::onUpdate();
   if (state == State::still || rows == 0) return;
   if (state == State::centring && screen.touching() && at.has(screen.pointer())) {
-    screen.spend();  // the finger only stops it, whatever passes below
+    screen.spend();  // the touch only stops the list, and presses nothing
     begin(State::gliding);
   }
   if (state == State::centring) return moveToMiddle();

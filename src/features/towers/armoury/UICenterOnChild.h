@@ -1,13 +1,13 @@
-// A list whose rows are of one height, and which brings the nearest to its middle once the player has let it come to rest.
+// A list with rows of one height. When it comes to rest, it moves the nearest row into its middle.
 #pragma once
 #include "ui/lists/TableView.h"
 
 class UICenterOnChild : public TableView {
  public:
   float scrollSpeed = 800;
-  float offTime = .5f, offDis = 10;  // it rests when it has moved less than so far in so long
-  Callback<int> cbMoveVo;            // this row has been brought to the middle
-  Callback<int> onPassing;           // another row passes the middle while the player moves it
+  float offTime = .5f, offDis = 10;  // it is at rest when it moves less than offDis in offTime
+  Callback<int> cbMoveVo;            // this row has been moved into the middle
+  Callback<int> onPassing;           // another row passes the middle while the player scrolls
 
   bool IsMoveOver() const { return state == State::still; }
   void centre(int row);  // at once

@@ -40,7 +40,7 @@ Ref<User_copyActTower> Port_Tower::getCurrLayer() const {
   return highest;
 }
 
-// --- its tables
+// --- tables
 
 Ref<Base_copyActivityTower> Port_Tower::layerRow(int layer) {
   return Base_copyActivityTower::table.first([&](const Base_copyActivityTower& row) { return row.layer == layer; });
@@ -65,7 +65,7 @@ int Port_Tower::sweepTarget(int cleared) {
   return cleared;
 }
 
-// --- its battles
+// --- battles
 
 Ref<Base_copyActivityTower> Port_Tower::nextRow() const { return GetMainTower() ? layerRow(GetMainTower()->layer + 1) : nullptr; }
 
@@ -90,7 +90,7 @@ void Port_Tower::OnFight() {
   api(this, "Tower.StartFight", Json::members({}), [this](const Json& reply) {
     const Ref<FightStartTower> fight = nextFight(reply);
     if (!fight) return;
-    fight->battleLv = 0;  // the enemies have the levels of their own entries
+    fight->battleLv = 0;  // each enemy has its own level
     missions::saveTownPlace();
     GameInfo::LoadBattleScene(fight);
   });

@@ -1,4 +1,4 @@
-// The tower that is climbed layer by layer: the player's records of it, its times, and the way into its battles.
+// The climbing tower: the player's records, its times, and the way into its battles.
 #pragma once
 #include "data/towers/climbing.h"
 #include "framework/port.h"
@@ -18,7 +18,7 @@ class Port_Tower : public Port {
   static Ref<Base_copyActivityTower> BaseMaxTower();
   static std::vector<Ref<Base_towerRanking>> ListBaseTowerRanking();  // the best ranks first
   static Ref<Base_towerRanking> tierOf(int rank);                     // null: no tier covers it
-  static int sweepTarget(int cleared);                                // the top of the last part that is finished; 0: none is
+  static int sweepTarget(int cleared);                                // the top floor of the last finished part; 0: none
 
   bool HasNextLayer() const { return bool(nextRow()); }
   void OnFight();

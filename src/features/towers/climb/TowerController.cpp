@@ -1,4 +1,4 @@
-// The climbing tower's screen: the five layers around the player, and his crew with its wounds.
+// The climbing tower's page: the five floors around the player, and the crew with its wounds.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "features/stages/trials/hub.h"
@@ -70,7 +70,7 @@ class TowerController : public UIViewController<> {
   void UpdateTime();
   void ToApiSweep();
   Ref<TowerCellLayerVO> plateOf(int layer) const;
-  Json neighbours;  // other climbers on the layers around
+  Json neighbours;  // other climbers on these floors
   TimedRefresh refresh;
 };
 
@@ -95,7 +95,7 @@ void TowerCell::UpdateUI() {
   show(obj_nextSelect, layer == std::min(next, Port_Tower::BaseMaxTower()->layer));
 }
 
-// Who has nobody in the line-up is led to the camp.
+// True without a crew, too: the fight button then opens the camp.
 static bool isCrewStanding(bool tell) {
   const List<User_pet> crew = port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER);
   for (const Ref<User_pet> hero : crew)

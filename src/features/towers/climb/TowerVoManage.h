@@ -1,4 +1,4 @@
-// The heroes and mounts from which the player picks for a climb, and those that he has picked.
+// The heroes and mounts that can climb, and those that the player has picked.
 #pragma once
 #include <map>
 
@@ -8,21 +8,21 @@
 
 struct TowerPetVO : Object {
   Ref<User_pet> pvo;
-  int positionTower = 0;  // his slot, from 1; 0: he stays behind
+  int positionTower = 0;  // the hero's slot, from 1; 0: not picked
 };
 
 struct TowerRideVO : Object {
   Ref<User_ride> pvo;
-  bool positionTower = false;  // it is picked
+  bool positionTower = false;  // picked
 };
 
-// It begins with the tower's line-up. A pick changes nothing outside it.
+// Begins with the tower's line-up. Picks change nothing outside it.
 class TowerVoManage : public Object {
  public:
   TowerVoManage();
-  static int places();  // that his car has
+  static int places();  // the wagon's places for heroes
 
-  std::vector<Ref<TowerPetVO>> GetPetAll(int career) const;  // 0: all. The living come first, the strongest first
+  std::vector<Ref<TowerPetVO>> GetPetAll(int career) const;  // 0: all. Living heroes come before fallen ones, strong before weak
   const std::vector<Ref<TowerRideVO>>& GetRideAll() const { return listRide; }
   const std::map<int, Ref<TowerPetVO>>& towerFormat() const { return listPetFormat; }
   Ref<TowerRideVO> GetRideFormat() const;

@@ -1,4 +1,4 @@
-// Who has climbed highest, and the box that a rank has earned.
+// The ranking of climbers, and the box that a rank earns.
 #include "data/player/UserPort.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"

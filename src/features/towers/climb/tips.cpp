@@ -34,7 +34,7 @@ class TipTowerUnLock : public UIViewController<> {
   void renew() override;
 };
 
-// Its awards lie face down until one tap turns them all over.
+// Shows a closed chest. The first tap opens it.
 class TipTowerOpenBox : public UIViewController<> {
  public:
   Ref<SceneObject> chest;

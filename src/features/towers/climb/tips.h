@@ -3,7 +3,7 @@
 #include "data/towers/climbing.h"
 #include "ui/cells/holders.h"
 
-// "TipTowerInfo": rules, and prizes by layer or by rank.
+// The data of "TipTowerInfo": rules, and prizes by floor or by rank.
 struct TipTowerInfoVo : Object {
   std::string ruleS;
   std::vector<Ref<AwardListCellVo>> listAward;
@@ -12,7 +12,7 @@ struct TipTowerInfoVo : Object {
 
 void openTowerInfo(int explanation, const Ref<TipTowerInfoVo>& info);
 
-// A screen asks again when a time of the server has come: once a minute at most.
+// Says when to ask the server again: after a given time, but at most once a minute.
 class TimedRefresh {
  public:
   bool isDue(int serverTime, int grace);

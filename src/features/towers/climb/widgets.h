@@ -1,12 +1,12 @@
-// Pieces that show how a climb stands: who is on which layer, how far the next guardian is, what life is left.
+// Widgets that show a climb: other climbers, the way to the next guardian, and the heroes' health.
 #pragma once
 #include "ui/cells/CommonCell.h"
 #include "ui/views/UIViewController.h"
 
-std::string prizesIn(int64_t seconds);                 // for the ranking; red in the last hour
+std::string prizesIn(int64_t seconds);                 // until the ranking's prizes; red in the last hour
 void SetBlood(const Ref<Slider>& bar, float percent);  // green, then brass, then red
 
-// A layer, and the friend who has reached it.
+// A floor, and another player on it.
 struct TowerCellLayerVO : Object {
   std::string name;  // empty: nobody
   int roleId = 0, layer = 0;
@@ -26,12 +26,12 @@ class TowerLayerView : public Component {
   void setData(const std::vector<Ref<TowerCellLayerVO>>& list);
 };
 
-// The layers from one milestone to the next, as points over a bar.
+// The floors from one guardian to the next, as points over a bar.
 class TowerProgress : public Component {
  public:
   struct Point {
     int layer;
-    std::string label;  // the outer ones also stand for all beyond them
+    std::string label;  // the outer labels include all floors beyond them
   };
   std::vector<Ref<Text>> pointTxt;
   Ref<Slider> uiSliderController;

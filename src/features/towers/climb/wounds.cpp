@@ -1,4 +1,4 @@
-// The camp between two layers: the crew is picked, hurt heroes are healed, fallen ones and spent mounts revived, for rubies.
+// The camp between two floors: the player picks the crew and, for rubies, heals or revives heroes and mounts.
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Whoever has climbed it all needs no care any more.
+// Nothing is healed after the last floor, or shortly before the day ends.
 bool isClimbing(bool tell) {
   const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
   if (mine && mine->ispass) return unmet(tell, "Tower/allClimbed");
@@ -83,7 +83,7 @@ class TowerViewPets : public UIViewController<> {
   int selectIndex = 0;  // a career; 0: all
 };
 
-// question: the text that names the price of this row of Base_tower.
+// question: a text with the price from this row of Base_tower.
 void payForCare(int priceRow, TextId question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
   const auto pay = [price, request, whom, then] {
@@ -120,7 +120,7 @@ void TowerViewPets::fill() {
   setText(txtPicked, say("Tower/picked", manager->towerFormat().size()));
 }
 
-// The car's crew is what climbs, so the picked ones take its stations.
+// The wagon's crew climbs, so the picked heroes take its stations.
 void TowerViewPets::OnClickTakeCrew() {
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
   if (!car) return;
@@ -148,7 +148,7 @@ void TowerCellPet::UpdateUI() {
   needs(btnAdd, this, &TowerCellPet::mayBeHelped);
 }
 
-// One who has fallen may still give up his place.
+// A fallen hero can be taken out, but not picked.
 void TowerCellPet::onClickCell() {
   if (hasFallen() && !Data()->positionTower) return tip()->ViewSys(say("Tower/reviveFirst"));
   manager->setPetFormatUpDown(Data());
@@ -178,7 +178,7 @@ void TowerCellRide::UpdateUI() {
   needs(btn_again, this, &TowerCellRide::mayRest);
 }
 
-// A wagon that has a mount never goes without: another can take its place, but it can't be left.
+// If the wagon has a mount, one must come along: it can be replaced, but not left behind.
 void TowerCellRide::onClickOut() {
   if (Data()->pvo->isUsed) return tip()->ViewSys(say("Tower/mountSpent"));
   const auto rides = [](const Ref<TowerRideVO>& entry) { return entry->pvo->equip == 1 && !entry->pvo->isUsed; };

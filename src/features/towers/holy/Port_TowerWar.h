@@ -1,4 +1,4 @@
-// The player's holy towers: which he has, where they stand, and what they bring to a battle.
+// The player's holy towers, their places, and what they add to a battle.
 #pragma once
 #include <array>
 
@@ -18,17 +18,17 @@ class Port_TowerWar : public ClassDataBind {
 
   const List<User_wartower>& GetUserAll() const { return ListUserData; }
   Ref<User_wartower> GetUserBuyTID(int tid) const { return ListUserData.find(tid); }
-  Ref<User_wartower> recordOrBlank(int tid) const;  // of a tower that he has no card of: one of level 0
+  Ref<User_wartower> recordOrBlank(int tid) const;  // without a record: a new one of level 0
   Ref<User_wartower> towerAt(int pos) const;
-  static int placeOpensAt(int index);  // the level from which a tower can stand there; 0: he has it
+  static int placeOpensAt(int index);  // the level that opens this place; 0: it is open
   std::vector<Ref<User_wartower>> FormationTower() const;
-  std::vector<Ref<User_wartower>> GetSortListVO(bool noHave) const;  // noHave: also those that aren't activated
+  std::vector<Ref<User_wartower>> GetSortListVO(bool noHave) const;  // noHave: includes towers that aren't activated
 
   std::vector<PetPosTower> FormationTowerToPetPosTower() const;
   Stats GetProperty(const IPropertyJson& who, bool isPer, bool isUpRate = false) const;
   std::vector<Ref<User_skill_buff>> GetBuff(const IPropertyJson& who) const;
 
-  std::vector<PropertyJsonOV> giftsShownOn(const User_wartower& tower) const;  // its own, and what other placed towers give it
+  std::vector<PropertyJsonOV> giftsShownOn(const User_wartower& tower) const;  // its own bonuses, and those from other placed towers
 
   static Ref<Base_wartower_lv> nextLevel(const User_wartower& tower);
   static Ref<Base_wartower_star> nextStar(const User_wartower& tower);
@@ -49,4 +49,4 @@ class Port_TowerWar : public ClassDataBind {
 inline Ref<Port_TowerWar> holyTowers() { return port<Port_TowerWar>(); }
 
 inline std::string holyTowerDot(int tid) { return "root/homeland/wartower/wt_" + text(tid); }
-extern Question<void(int tid)> holyTowerLooked;  // the red dots answer: it is no longer new
+extern Question<void(int tid)> holyTowerLooked;  // the red dots answer: the tower is no longer new

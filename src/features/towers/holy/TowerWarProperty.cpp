@@ -1,4 +1,4 @@
-// One holy tower at large: what it is worth and gives, its gems, and the ways in which it grows.
+// The page of one holy tower: stats, bonuses, gems, and every way to make it stronger.
 #include "data/equipment/Port_gem.h"
 #include "data/items/ItemPort.h"
 #include "features/heroes/page/facts.h"
@@ -22,7 +22,7 @@ class TowerWarGemCell : public Component {
   void SetData(const Ref<User_wartower>& tower, const Ref<Base_gem_hole>& hole);
 };
 
-// Wild shards become the cards that a tower lacks for its next star.
+// Turns wild shards into the cards that a tower needs for its next star.
 class TowerWarDebrisBox : public heroes::Overlaid {
  public:
   Ref<CommonCell> chipIcon;
@@ -81,7 +81,7 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   Ref<Base_skill> skill() const { return heroes::mainSkillOf(Data()->BaseData()->skillProperty); }
   void activated() { tip()->ViewHeroGet(Any(make<TipHeroGetVo>(Data()))); }
   void starred() { OpenUI("TipUpGradeTowerWar", {.parent = container(Layer::Front), .data = Any(Data())}); }
-  int soundPid = 0;  // the tower that has greeted
+  int soundPid = 0;  // the last tower whose sound was played
 };
 
 }  // namespace

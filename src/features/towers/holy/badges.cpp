@@ -69,7 +69,7 @@ void AddTowerWarNode(Node_Red& towers, const Ref<User_wartower>& up) {
   node->add("normal");
 }
 
-// A tower that comes later gets its nodes then, and is news.
+// Adds dots for newly gained towers, and marks them as new.
 void followTowers(Node_Red& towers) {
   std::vector<int> gained;
   for (const Ref<User_wartower> up : holyTowers()->GetUserAll()) {

@@ -1,4 +1,4 @@
-// A holy tower on its card, as the hall, the formation and the picker show it.
+// The card of a holy tower, in the hall, the formation and the picker.
 #pragma once
 #include "data/towers/User_wartower.h"
 #include "engine/interface/blocks.h"
@@ -13,12 +13,12 @@ class TowerWarCard : public UIDataController<User_wartower> {
   Ref<Text> txtName, txtLv, txtFightOut_Get, text_NotUsed;
   Ref<SceneObject> objNew;
   Callback<const Ref<User_wartower>&> onClickCard;
-  bool calls = true;  // its red dot, as a press leads to what has grown ripe
+  bool calls = true;  // shows red dots; off if a press doesn't lead to the tower's page
 
   void UpdateUI() override;
   void OnClickCard() { onClickCard(Data()); }
 };
 
 void showTowerStars(Stars& stars, const User_wartower& tower);
-void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower);  // those that he has, of those that its next step takes
+void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower);  // cards held, and cards needed for the next step
 std::vector<heroes::Fact> giftFacts(const std::vector<PropertyJsonOV>& gifts);

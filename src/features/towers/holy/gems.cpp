@@ -130,7 +130,7 @@ void TowerWarGemBag::OnChosen(const GemEntry& entry) {
   setText(txtBtn, say(!entry || !slotIsFilled() ? "Gem/inlay" : entry->pos == vo->pos ? "Equipment/takeOff" : "Lineup/replace"));
 }
 
-// A tower holds one gem of a kind.
+// A tower takes only one gem of each kind.
 bool TowerWarGemBag::fits(bool tell) const {
   if (!currSelectVo) return unmet(tell, "Tower/noGems");
   if (currSelectVo->isInlaid()) return slotIsFilled() || unmet(tell, "Tower/gemElsewhere");

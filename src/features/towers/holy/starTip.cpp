@@ -1,4 +1,4 @@
-// A holy tower has gained a star: its cards run down, then it is told what the star gives.
+// A holy tower has gained a star: the spent cards count down, then the star's bonus appears.
 #include "data/heroes/HeroTables.h"
 #include "features/heroes/page/facts.h"
 #include "features/towers/holy/Port_TowerWar.h"
@@ -55,7 +55,7 @@ Routine TipUpGradeTowerWar::StartSub() {
   burst(objStar);
 }
 
-// Of a tower that summons: what its unit is worth.
+// What the star brings. If the tower summons a unit, these are the unit's stats.
 std::vector<heroes::Fact> TipUpGradeTowerWar::gains() const {
   const Ref<Base_pet> unit = HeroTables::GetBasePetByID(as<int>(Data()->BaseData()->summoned));
   if (!unit) return giftFacts(Data()->UI_GetPropertyStar(true));

@@ -23,7 +23,7 @@ void Port_HangupCopy::HandlerOpen(const Json& json) {
   OnChangeValueUser();
 }
 
-// --- what it brings
+// --- awards
 
 std::string Port_HangupCopy::GetBaseAwCostByNum() const {
   std::string cost;

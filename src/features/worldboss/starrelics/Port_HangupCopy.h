@@ -1,4 +1,4 @@
-// The star relics: a chain of stages, on one of which the player's car stands and gathers while he is away.
+// The star relics: a chain of stages. The player's wagon stays on one and gathers awards, even while the player is away.
 #pragma once
 #include "data/stages/idle.h"
 #include "framework/DataBind.h"
@@ -15,7 +15,7 @@ class Port_HangupCopy : public ClassDataBind {
     userData = nullptr;
     OnChangeValueUser.clear();
   }
-  Ref<User_hangupcopy> userData;  // null until the server has told of it
+  Ref<User_hangupcopy> userData;  // null until the server has sent it
   Event<> OnChangeValueUser;
   void HandlerOpen(const Json& json);
 
@@ -24,11 +24,11 @@ class Port_HangupCopy : public ClassDataBind {
   static List<Base_hangupcopy_awardsquick> ListBaseAwCost() { return Base_hangupcopy_awardsquick::table.all(); }
   static Ref<Base_hangupcopy> GetBaseByCID(int cid) { return Base_hangupcopy::table.find(cid); }
 
-  // These need the record.
-  std::string GetBaseAwCostByNum() const;  // of the next quick award
+  // These need userData.
+  std::string GetBaseAwCostByNum() const;  // the price of the next quick award
   bool hasQuickAwardsLeft() const;
   int64_t secondsSinceSaved() const;
-  std::string pendingAward() const;  // what is saved and what has come since, added up
+  std::string pendingAward() const;  // the saved awards, and those gathered since
   StepState stateOfStep(int cid) const;
 
   static void ToApiOpen(Reply then) { api("HangupCopy.open", {}, then); }

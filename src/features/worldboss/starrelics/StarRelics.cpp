@@ -1,4 +1,4 @@
-// The player's car among the star relics: how long it has been gathering, what it has found, and the fight for the next stage.
+// The player's wagon among the star relics: its time, its finds, and the fight for the next stage.
 #include "data/columns.h"
 #include "data/heroes/Port_Formation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
@@ -17,7 +17,7 @@ using namespace relics;
 
 namespace {
 
-// Offers some hours' finds at once.
+// Sells the finds of some hours at once.
 class StarRelicsTip : public Component {
  public:
   Ref<Text> txtInfo;
@@ -58,8 +58,8 @@ class StarRelics : public ViewController {
   void UpdataTime();
   void UpdateItem();
   void ToApiGetMissionAward();
-  Ref<Base_hangupcopy> baseCopy;  // until it is known, no button does anything
-  int64_t minuteShown = 0;        // of the finds, which come by the minute: also after the phone has slept
+  Ref<Base_hangupcopy> baseCopy;  // null: not known yet, and no button does anything
+  int64_t minuteShown = 0;        // the minute in which the finds were last drawn
 };
 
 TipRankGet_InfoAward_OpenVo::Rows CreatListData() {
@@ -179,7 +179,7 @@ void StarRelics::UpdateItem() {
   showAwards(cellItemListCont, pending);
 }
 
-// --- its buttons
+// --- buttons
 
 void StarRelics::OnClickGetAward() {
   if (baseCopy) Port_HangupCopy::ToApiGetAward({this, [](const Json& reply) { showGained(reply); }});
@@ -198,7 +198,7 @@ void StarRelics::OnClickOpenMissionAward() {
   OpenUI("TipRankGet_InfoAward", {.parent = container(Layer::FrontTop), .data = steps, .isAdd = true});
 }
 
-// Whichever row he has pressed, all that are earned are collected.
+// Collects all earned prizes, whichever row was pressed.
 void StarRelics::ToApiGetMissionAward() {
   const auto collected = [](const Json& reply) {
     showGained(reply);

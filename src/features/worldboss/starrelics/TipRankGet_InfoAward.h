@@ -1,4 +1,4 @@
-// What "TipRankGet_InfoAward" is opened with: rows of prizes, of which its opener says what they are and how they are collected.
+// What "TipRankGet_InfoAward" is opened with: rows of prizes, and how they are collected.
 #pragma once
 #include "engine/core/records.h"
 #include "engine/scene/scene.h"
@@ -16,7 +16,7 @@ struct TipRankGet_InfoAward_OpenVo : Object {
   Rows listData;
   Callback<Ref<TipRankGet_InfoAwardCell_VO>> CB_GetAward;
 
-  static inline Event<const Rows&> onRowsChanged;  // the popup that is open shows these instead
+  static inline Event<const Rows&> onRowsChanged;  // the open popup shows these rows instead
 };
 
 }  // namespace relics
