@@ -1,4 +1,4 @@
-// The side stories. Each is a chapter of five stages, each stage a row of passes with its star boxes. A pass without a record isn't open.
+// The side stories. Each is a chapter of five stages. A stage has passes and star boxes. A pass without a record isn't open.
 #pragma once
 #include "data/stages/campaign.h"
 #include "framework/port.h"

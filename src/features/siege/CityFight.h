@@ -65,7 +65,7 @@ class CityfightBossBtn : public Component {
 
 class CityFightController : public UIViewController<> {
  public:
-  static inline Ref<CityFightController> Instance;  // while it is shown
+  static inline Ref<CityFightController> Instance;  // set while the page is shown
   std::string painting;
   std::vector<int> cloudEdges;  // per cent of the map's length at which each area begins
   bool isShowBtnOneKey = true;

@@ -17,7 +17,7 @@ Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill); 
 std::string whyLocked(const SkillSystemCellVo& skill);                           // what the hero lacks to open the skill; empty: nothing
 std::string whyPageClosed(const User_pet& hero, int page);                       // the same for the page of an awakening, from 0
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
-SkillPrice priceOf(const SkillSystemCellVo& skill);               // nothing at the top level
+SkillPrice priceOf(const SkillSystemCellVo& skill);               // empty at the top level
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: shows the first reason against it
 bool holdsMaterials(const SkillSystemCellVo& skill, bool tell = true);
 void raise(const SkillSystemCellVo& skill, Reply then);

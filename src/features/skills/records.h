@@ -24,7 +24,7 @@ struct SkillSystemCellVo : Object {
   int skillLv = 0;  // 0: not learned
   int putPos = 0;   // its slot, from 1
   int index = 0;    // its position among the hero's skills of its kind
-  int pos = 0;      // among the masters
+  int pos = 0;      // its position among the masters
   int eid = 0;      // the piece of equipment that has it
   bool isSelect = false;
 

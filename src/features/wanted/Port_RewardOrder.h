@@ -14,7 +14,7 @@ struct RewardOrder_type_cellVo : Object {
   int Index = 0;  // row × 5 + place
   int status = atLarge;
   int fight = 0;      // the advised power
-  std::string award;  // one entry
+  std::string award;  // one award
 };
 using Posters = std::vector<Ref<RewardOrder_type_cellVo>>;
 

@@ -63,7 +63,7 @@ class Port_WorldBoss : public Port {
 
   // --- the challenge
   List<WorldBossTD> queueTD;
-  std::string info;  // how attempts come back
+  std::string info;  // says how attempts come back
   int num = 0, maxNum = 0;
   int teCd = 0;  // the player has to rest until then
   int et = 0;    // when the next attempt comes back; 0: none is missing

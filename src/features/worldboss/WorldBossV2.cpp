@@ -91,7 +91,7 @@ void WorldBossV2::OnBeforeShow() {
 
 void WorldBossV2::renew() {
   api(this, "WorldBoss.open", {}, [this, wasOpen = CurWB && CurWB->te] {
-    const bool isOver = wasOpen && !CurWB->te;  // another day has another boss
+    const bool isOver = wasOpen && !CurWB->te;  // another boss is open today
     !CurWB || isOver ? showOpen() : showBoss(index, CurDifindex);
   });
 }

@@ -1,4 +1,4 @@
-// The mall: one long street of sections, and tabs that jump to each.
+// The mall: one long row of sections, and tabs that jump to each.
 #include "engine/scene/loop.h"
 #include "features/recharge/selling.h"
 #include "features/shops/Port_Exchange.h"

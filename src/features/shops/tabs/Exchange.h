@@ -7,7 +7,7 @@ namespace shops {
 
 class Exchange : public ViewController {
  public:
-  static inline Ref<Exchange> instance;  // while it is shown
+  static inline Ref<Exchange> instance;  // set while the page is shown
   Ref<TabController> tabCont;
   Ref<Tabs> pages;  // of the general shop
   Ref<SceneObject> refreshCont, pointShopContainer;
