@@ -72,7 +72,7 @@ void ManorBuildingCell::RefreshCell(const Ref<User_homeland_cell>& cell) {
     showSign("icon/money/gold", shortOf(holds ? Port_Manor::captiveGold(*cell) : cell->total));
 }
 
-static bool affordsAnyResearch() {
+static bool affordsAllResearch() {
   const auto isDearer = [](const User_homeland_technology& each) {
     const Technology known = science()->technology(each.tid);
     return known.row && countOfEntry(known.cost()) > loadedPlayer()->technology;
@@ -95,7 +95,7 @@ void ManorBuildingCell::RefreshExperience() {
   }
   if (const int lv = opensAt(manorType)) return showSign("symbols/padlock", say("Open/atLevel", lv));
   if (manorType == ManorBuildingID::Main && home()->hallGold() > 0) showSign("items/chest", shortOf(home()->hallGold()));
-  if (manorType == ManorBuildingID::Science && affordsAnyResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
+  if (manorType == ManorBuildingID::Science && affordsAllResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
 }
 
 void ManorBuildingCell::SetTipUp() {

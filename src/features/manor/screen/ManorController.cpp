@@ -32,7 +32,7 @@ class ManorController : public ViewController {
     ViewController::onCreate();
     renewAt(*this, "Homeland.init");
     needs(btnFight, this, &ManorController::canAttack);
-    needs(btnInspect, this, &ManorController::isNotHis);
+    needs(btnInspect, this, &ManorController::isNotOwnCaptive);
   }
   void OnBeforeShow() override {
     instance = this;
@@ -167,8 +167,8 @@ class ManorController : public ViewController {
 
   int way() const { return !vo ? fightBack : holderUid() ? help : attack; }
   int foe() const { return vo ? curPlayerData->uid : holderUid(); }
-  bool isNotHis(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, "Manor/yourCaptive"); }  // the player holds it
-  bool canAttack(bool tell) const { return isNotHis(tell) && mayFight(foe(), way(), tell); }
+  bool isNotOwnCaptive(bool tell) const { return holderUid() != loadedPlayer()->uid || unmet(tell, "Manor/yourCaptive"); }
+  bool canAttack(bool tell) const { return isNotOwnCaptive(tell) && mayFight(foe(), way(), tell); }
   void OnClickFight() { GoFight(foe(), way(), vo ? holderUid() : 0); }
 
   Ref<SceneObject> placeOf(int hid) const {
