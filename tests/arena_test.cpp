@@ -1,4 +1,4 @@
-// The arenas: their ports in the stand-in world, its rules, and what the screens make of its texts.
+// The arenas: their ports, the server's rules, and how the pages read the server's texts.
 #include "data/general.h"
 #include "features/arenas/high/panels.h"
 #include "features/arenas/ladder/panels.h"
@@ -41,7 +41,7 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK(!player.ask("Ladder.fightEnd", {{"puid", rival}, {"isWin", 1}}).has("addWards"));
   player.duel(rival, 1);
   CHECK((ladder->userLadder->rank == 18 && ladder->userLadder->count == 2));
-  CHECK(!player.ask("Ladder.ReadyFight", {{"puid", 15}}).has("players"));  // the first of all
+  CHECK(!player.ask("Ladder.ReadyFight", {{"puid", 15}}).has("players"));  // rank 1 is too far ahead
 
   player.world.command("set own = ladder_places[me], own.count = 0");
   CHECK(!player.ask("Ladder.ReadyFight", {{"puid", rival}}).has("players"));
@@ -103,10 +103,10 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   player.ask("SuperSport.openAwards");
   std::vector<int> earned;
   for (const auto& mission : sport()->ListMission) earned.push_back(mission->status);
-  CHECK(earned == std::vector{1, 0, 0, 0});  // one match counts, but for the awards that ask for victories
+  CHECK(earned == std::vector{1, 0, 0, 0});  // a lost match counts, except for awards that ask for victories
   for (const int win : {1, 1, 1}) match(win);
   CHECK((sport()->userData->lv == 1 && sport()->userData->point == 100 && sport()->promotionIsOpen()));
-  match(1);  // without a ticket
+  match(1);  // the promotion match needs no ticket
   CHECK((sport()->userData->lv == 2 && sport()->userData->enterAfterUp == 0 && sport()->userData->winRate() == 80));
 
   player.ask("SuperSport.openAwards");
@@ -118,7 +118,7 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   const Json met = player.ask("SuperSport.match");
   REQUIRE(met.has("player"));
   const std::vector<std::string> crew = split(Json::parse(player.get("player(sport_places[me].foe).user.adventureFormation")).text());
-  std::ptrdiff_t riding = 0;  // of the rival's own heroes, on both his cars
+  std::ptrdiff_t riding = 0;  // the rival's own heroes on both wagons
   for (const Json& car : met["player"]["cars"].items())
     for (const Json& hero : car["pets"].items()) riding += std::ranges::count(crew, hero["pid"].text());
   CHECK((riding > 0 && riding == std::ssize(crew)));
@@ -126,13 +126,13 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   player.ask("SuperSport.open");
   CHECK((sport()->Season() == 2 && sport()->userData->lv == 1 && sport()->userData->enterInThisSeason == 0));
   CHECK(player.ask("Mail.MyMails").dump().find(Port_LadderSuper::GetBaseLvBuyID(2)->awardsSeason) != std::string::npos);
-  CHECK(player.ask("SuperSport.endFight", {{"win", 1}})["sSportEndFight"]["pointC"] == 35);  // the match had begun
+  CHECK(player.ask("SuperSport.endFight", {{"win", 1}})["sSportEndFight"]["pointC"] == 35);  // the match began before the season ended
 }
 
 TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a metal once") {
   Contestant player;
   player.ask("LadderHigh.open");
-  CHECK(highLadder()->UserLadderHigh->gametimes == 0);  // nobody has fought for him before he came
+  CHECK(highLadder()->UserLadderHigh->gametimes == 0);  // no bouts were fought before the player joined
   player.world.command("set own = high_places[me], own.boutAt = now - 10800");
   player.ask("LadderHigh.open");
   player.ask("LadderHigh.open");
@@ -142,12 +142,12 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
   CHECK(battleNotes(highLadder()->UserLadderHigh->battlelog).size() == 6);
   CHECK(!player.ask("LadderHigh.getReward", {{"type", 2}}).has("addWards"));
   player.world.command("set user.spar = 1000");
-  for (int bought = 0; bought < 4; ++bought) {  // the box comes with each third bout, bought ones or not
+  for (int bought = 0; bought < 4; ++bought) {  // every third bout brings a box, bought bouts too
     CHECK(player.ask("LadderHigh.getReward", {{"type", 0}}).has("addWards") == (bought % 3 == 0));
     player.world.command("set own = high_places[me], own.challengesNumber = own.challengesNumber - 1");
     player.ask("LadderHigh.battleBegin");
   }
-  player.world.command("call Start.keptUp with level = 30");  // who is weak loses sixty bouts
+  player.world.command("call Start.keptUp with level = 30");  // a weak player could lose all sixty bouts
   player.world.command("set own = high_places[me], own.wintimes = 2");
   for (int bouts = 0; bouts < 60 && player.get("high_places[me].winReward") == R"("")"; ++bouts) {
     player.world.command("set own = high_places[me], own.challengesNumber = 0");
@@ -155,7 +155,7 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
   }
   CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // for the day's victories
 
-  // His day is spent: the first hour after midnight brings one bout, not the next day's six at once.
+  // With today's attempts used up, the first hour after midnight brings one bout, not tomorrow's six at once.
   player.world.command("set own = high_places[me], own.challengesNumber = 6, own.boutAt = now");
   player.world.command("time +" + text(as<int>(Json(player.get("tomorrow - now"))) + 3599));
   player.ask("LadderHigh.open");
@@ -173,7 +173,7 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
     player.ask("Matching.open");
     return matching()->user_Matching->matchLv;
   };
-  CHECK(levelAfterLosing(5) == 4);  // from Bronze 2: he stays in his metal, and so does his protection
+  CHECK(levelAfterLosing(5) == 4);  // still in the Bronze league, so the protection isn't used up
   CHECK(levelAfterLosing(4) == 4);
   CHECK(levelAfterLosing(4) == 3);
   matching()->Load({{"consVictory", 4}});

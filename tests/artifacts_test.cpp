@@ -11,7 +11,7 @@
 
 namespace {
 
-// A player of level 30, who has his first artifact.
+// A player of level 30 with their first artifact.
 struct Keeper : Game {
   Keeper() : Game({.level = 30}) { ask("Artifact.init"); }
   std::string get(const std::string& expression) { return world.command("get " + expression); }
@@ -32,9 +32,9 @@ TEST_CASE_FIXTURE(Keeper, "points, soul, stars and grades add up, and reach the 
   } cases[] = {{"2,1,0,0,0,0,0,0", 1, 0, 200, 0},
                {"2,2,2,2,2,0,0,0", 1, 0, 220, 220},                            // four points: a tenth more
                {"2,2,2,2,2,2,2,2", 1, 0, 260, 260},                            // all eight: three tenths
-               {"2,2,2,2,2,2,2,2", 1, 8, 260 + 120, 260 + 120},                // the soul's 80, half as much again
+               {"2,2,2,2,2,2,2,2", 1, 8, 260 + 120, 260 + 120},                // the soul's 80, times 1.5
                {"2,0,0,0,0,0,0,0", 2, 0, 260 + 400 + 200, 260 + 300},          // a grade and one star
-               {"0,0,0,0,0,0,0,0", 3, 0, 260 + 1000 + 200, 260 + 300 + 200}};  // all stars of the grade before
+               {"0,0,0,0,0,0,0,0", 3, 0, 260 + 1000 + 200, 260 + 300 + 200}};  // all stars of the previous grade
   for (const auto& each : cases) {
     CAPTURE(std::string(each.spec));
     world.command("delete user_artifact");
@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(Keeper, "a piece takes one gem of each kind, in the holes that
   ask("Gem.TakeOff", {{"id", piece->id}, {"type", 0}, {"index", 1}});
   ask("Gem.Mosaic", {{"equipid", piece->id}, {"gid", 101}});
   CHECK(piece->gem == "102,1,301,1");
-  ask("Gem.Fusion", {{"gid", "101,201"}});  // without a fusion stone
+  ask("Gem.Fusion", {{"gid", "101,201"}});  // fails without a fusion stone
   CHECK(port<Port_gem>()->GetGemInBag(101) == 4);
   ask("Gem.composite");
   CHECK(port<Port_gem>()->GetGemInBag(101) == 1);

@@ -19,7 +19,7 @@ struct Ready : Started {
   }
   static bool open(const std::string& name) { return AssetBundleManager::LoadedAssetBundles.contains(name); }
 };
-struct Phone : Device {  // on the way, without a Wi-Fi
+struct Phone : Device {  // on mobile data
   Phone() { setDevice(this); }
   ~Phone() { setDevice(nullptr); }
   std::string network() override { return net; }
@@ -45,7 +45,7 @@ TEST_CASE("a bundle stays open as long as a group holds it") {
   REQUIRE(game.load({"d1"}, "b"));
   LoadManager::UnloadAssetBundleGroup("b");
   CHECK(game.open("d1"));
-  LoadManager::UnloadAssetBundle("d1", "", {});  // a group holds it still
+  LoadManager::UnloadAssetBundle("d1", "", {});  // group a still holds it
   CHECK(game.open("d1"));
   LoadManager::UnloadAssetBundleGroup("a");
   CHECK_FALSE(game.open("d1"));
@@ -72,7 +72,7 @@ TEST_CASE("a bundle that was damaged on this device is fetched anew") {
   writeFile(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")), "rubbish");
   CHECK(game.load({"d1"}, "a"));
   CHECK(game.value("d1") == "1");
-  CHECK(takeErrors().size() == 1);  // which names the file
+  CHECK(takeErrors().size() == 1);  // it names the file
 }
 
 TEST_CASE("two who fetch the same bundle at once both get it") {
@@ -81,7 +81,7 @@ TEST_CASE("two who fetch the same bundle at once both get it") {
   writeFile(source, "bundle");
   const Ref<Download> first = Download::toCache(source, "twice", version, ""), second = Download::toCache(source, "twice", version, "");
   while (!first->isDone()) loop.step(0);
-  removeFile(source);  // it isn't needed again
+  removeFile(source);  // the second download doesn't need it
   while (!second->isDone()) loop.step(0);
   CHECK(first->error + second->error == "");
   CHECK(readFile(DownloadCache::file("twice", version)) == "bundle");
@@ -108,7 +108,7 @@ TEST_CASE("an asset that was read a moment ago is there without its bundle") {
   REQUIRE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
   LoadManager::UnloadAssetBundle("d2", "a", {.unloadAllLoadedObjects = false});
   CHECK(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
-  scenes.loadNow("next", {}, false);  // it takes all of them with it
+  scenes.loadNow("next", {}, false);  // a new scene drops them all
   CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
 }
 
@@ -199,7 +199,7 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
         LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
     update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
     CHECK(game.soon([&] { return told; }));
-    CHECK(update->currentNetDownloadSize == 0);  // nothing of it lies there, so all of it still wants room
+    CHECK(update->currentNetDownloadSize == 0);  // nothing of it is stored yet, so all of it still needs space
     CHECK_FALSE(done);
     mend();
     update->DownloadErrorNetWWWs();

@@ -1,5 +1,4 @@
-// What the nights leave a player: what he has bought for his days stays, and each day and week that he was away is paid, once. And who is
-// away.
+// Bought attempts are kept overnight, and each day and week of an absence is paid once. Other players see who is away.
 #include <map>
 #include <set>
 
@@ -16,7 +15,7 @@ struct Player : Guest {
   using Guest::Guest;
   int get(const std::string& term) { return as<int>(Json(world.command("get " + term))); }
   void pass(int days) { lever("time +" + text(86400 * days)); }
-  // All that letters of this title hold.
+  // The sum of the awards in all letters with this title.
   Prizes prizes(const std::string& title) {
     Prizes sum;
     for (const Json& letter : Json::parse(world.command("get user_mail")).items())
@@ -26,10 +25,10 @@ struct Player : Guest {
   }
 };
 
-// A kind of daily attempts: the record that counts them, and how many a day has, where it counts those that are used.
+// A kind of daily attempts. `field` of the record counts those left or, if `full` is set, those used out of `full`.
 struct Attempts {
   const char *record, *field, *full, *buy;
-  bool isSoldEarly = true;  // also while he has used none
+  bool isSoldEarly = true;  // more can be bought while some are left
   std::string left() const {
     const std::string count = std::string(record) + "." + field;
     return *full ? std::string(full) + " - " + count : count;
@@ -77,9 +76,9 @@ TEST_CASE("further attempts that he has bought and not used are his over the nig
     for (const char* begun : {"EquipTower.init", "ExperienceHunt.init", "RewardOrder.init", "Dart.init", "High.enter", "Famous.met"})
       player.lever(std::string("call ") + begun);
     for (int stage = 1; stage <= 5; ++stage) player.lever(format("call CopyDaily.init with ask = {{dcid = {0}}}", stage));
-    player.pass(1);  // all are full
+    player.pass(1);  // fills all attempts
     player.lever("call Famous.met");
-    player.lever("set own = high_places[me], own.boutAt = now + 40 * 86400");  // else its bouts are fought by the clock
+    player.lever("set own = high_places[me], own.boutAt = now + 40 * 86400");  // otherwise its bouts are fought automatically
     player.lever("set user.spar = 100000, user.gold = 100000");
     for (const Json& price : Json::parse(player.world.command("get base_cost_get")).items())
       if (!price["props_cost"].text().empty()) CHECK_MESSAGE(attempts.contains(price["type"].text()), price["type"].text());
@@ -179,7 +178,7 @@ TEST_CASE("who stays away is paid for each day and week, as if he had come, and 
     for (int looks = 1; looks <= 2; ++looks) {
       for (const std::string pay : pays) {
         CAPTURE(pay);
-        const Prizes& due = owed[pay == "Plan/3801" ? 1 : std::min(days, 31)][pay];  // the champions of his last day are paid once
+        const Prizes& due = owed[pay == "Plan/3801" ? 1 : std::min(days, 31)][pay];  // "Champions" pays only for the last day played
         CHECK(player.prizes(pay) == due);
       }
       player.ask("Main.turn");
@@ -218,16 +217,16 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   CHECK(player.get("player(11).user.lv") == 14);
 
   const int level = player.get("player(15).user.lv");
-  player.lever("set shared.opened = shared.opened - 100 * 86400");  // an older realm makes up for it, a level a day
+  player.lever("set shared.opened = shared.opened - 100 * 86400");  // in an older realm the bot catches up, one level a day
   player.pass(2);
   CHECK(player.get("player(15).user.lv") == level + 2);
-  CHECK(player.get("count(player(15).user.adventureFormation)") >= 7);  // who has come so far rides with as many as a player
+  CHECK(player.get("count(player(15).user.adventureFormation)") >= 7);  // at this level a bot has as many heroes on the wagon as a player
 }
 
 TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {
   const struct {
     std::string name;
-    int stood;  // for so many seconds there was no realm
+    int stood;  // seconds without a server
     void (*go)(World& world, Visitor& who, const Folder& saves);
   } goings[] = {{"his line is lost", 0, [](World&, Visitor& who, const Folder&) { who.line.close(); }},
                 {"the realm has stopped", 7200,
@@ -239,7 +238,7 @@ TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, howe
                 {"his phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
                    world.command("silent 60");
                    who.ask("OnApp.onAppHold");
-                   world.command("silent 60");  // he has answered
+                   world.command("silent 60");  // the answer in between counts
                    CHECK(world.command("get count(friends_online)") == "2");
                    world.command("silent 30");
                  }}};
@@ -260,7 +259,7 @@ TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, howe
       const Json place{{"d", "1|0|0|0"}};
       him.ask("W.E", place);
 
-      // What his fellow reads of him: as a friend, among his guild's members and their number, and in the town.
+      // What the other player sees: in the list of friends, among the guild's members and their number, and in the town.
       const auto seen = [&] {
         fellow.messages.clear();
         fellow.ask("W.E", place);
@@ -296,7 +295,7 @@ TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, howe
       world.command("player " + one);
       world.command("call Chat.relay with line = {name = \"Maud\", msg = \"Anybody?\"}, speaker = me");
       world.command("call Guild.stir");
-      him.ask("Guild.onlineNum");  // the pushes have come before its answer
+      him.ask("Guild.onlineNum");  // its answer comes after the pushes
       for (const char* kind : {"Chat", "GuildNews"})
         CHECK(std::ranges::any_of(him.messages, [&](const Json& push) { return push["1"]["sigType"] == kind; }));
       CHECK(takeErrors().empty());

@@ -1,4 +1,4 @@
-// The way back through the screens that the player came by.
+// The way back through the pages that the player has opened.
 #include "ui/top/MainTopBtn.h"
 
 #include "engine/scene/messages.h"
@@ -49,7 +49,7 @@ TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which
   back();
   CHECK(names() == "Bag Farm ");
   CHECK(isOpen("Farm"));
-  open("Bag");  // it comes to the top instead of standing twice
+  open("Bag");  // it moves to the top and isn't listed twice
   CHECK(names() == "Farm Bag ");
   back();
   back();
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
   struct Case {
     const char* what;
     std::function<void()> opens;
-    std::string stays;  // of a page, a popup and a list of choices
+    std::string stays;  // which stay open: "page", "popup", "list"
   };
   const Case all[] = {
       {"a page", [] {}, ""},
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
 
 TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the page") {
   int popups = 0;
-  wait(1.5);  // a celebration stays for a moment
+  wait(1.5);  // the new player's celebration has to end first
   for (const std::string& name : split(readFile("build/content/built-views.txt"), '\n')) {
     const Ref<SceneObject> page = instantiate(viewTemplate(name), container(Layer::Normal));
     const Ref<UIView> view = page->get<UIView>();
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the 
     destroyNow(page);
   }
   CHECK(popups > 30);
-  takeErrors();  // their screens were never told what to show
+  takeErrors();  // the pages were opened without their data
 }
 
 TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
@@ -166,13 +166,14 @@ TEST_CASE_FIXTURE(WayBack, "a fight leads back to where he came from") {
   struct Case {
     const char *came, *leadsTo, *opens, *then;  // "": the town
   };
-  for (const Case& each : {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
-                           {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},
-                           {"Bag Hero", "Farm", "Farm", "Farm "},
-                           {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
-                           {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // he was thrown out meanwhile
-                           {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't come, he has opened another
-                           {"Bag Hero Farm", "", "Farm", "Farm "}}) {
+  for (const Case& each :
+       {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
+        {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},
+        {"Bag Hero", "Farm", "Farm", "Farm "},
+        {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
+        {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // meanwhile the guild has expelled the player
+        {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't open, and the player opened another
+        {"Bag Hero Farm", "", "Farm", "Farm "}}) {
     CAPTURE(each.came);
     history(each.came);
     destroyNow(&title->object());
@@ -206,7 +207,7 @@ TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done lead
 TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings it again") {
   open("Farm", {}, {.parent = container(Layer::Front)});
   open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true});
-  screen.down({400, 360});  // clear of its button
+  screen.down({400, 360});  // beside the popup's button
   screen.up({400, 360});
   open("Bag");
   CHECK(isOpen("Bag"));

@@ -1,4 +1,4 @@
-// Each family of red dots against the real ports of a player in the stand-in world.
+// All kinds of red dots, with the real ports of a player on a test server.
 #include "data/activities/Port_Activity.h"
 #include "data/equipment/Port_gem.h"
 #include "engine/io/prefs.h"
@@ -23,7 +23,7 @@
 
 namespace {
 
-// Something happens, and then a node is red or isn't. A deed is a lever of the world, or a request with its parameters.
+// An action, and whether a node is red after it. The action is a lever, or a request with its parameters.
 struct Step {
   const char* deed;
   const char* path;
@@ -48,7 +48,7 @@ struct Lord : Stage {
       CHECK_MESSAGE(isRed(std::string("root/") + step.path) == step.red, std::string(step.deed), " -> ", std::string(step.path));
     }
   }
-  // What a reply would bring.
+  // Whether the node is red after this reply.
   static bool redAfter(const char* operation, const char* record, const std::string& path) {
     tellPort(operation, {Json::parse(record)});
     redV2()->UpdateAll();
@@ -56,7 +56,7 @@ struct Lord : Stage {
   }
 };
 
-// Of a rule that stands in no tree.
+// Whether a rule that is in no tree is red.
 template <class Rule, class... A> bool holds(A... parameters) {
   redV2()->UpdateAll();
   const Ref<Node_Red> node = make<Rule>("rule", parameters...);
@@ -114,7 +114,7 @@ TEST_CASE("the server lights sums, feats, treasures, biographies, contests and p
        {R"(Ride.updataLv {"rid": 5101})", "ride", false},
        {"give rf_5101:9", "ride/rid_5101", true},
        {R"(Ride.updataLv {"rid": 5101})", "ride/rid_5101", true},
-       {R"(Ride.updataLv {"rid": 5101})", "ride", false},  // at each new level it rests
+       {R"(Ride.updataLv {"rid": 5101})", "ride", false},  // each new level needs a rest
        {"time +120", "ride/rid_5101", true},
        {"Avatar.init {}", "world", false},
        {R"(RedsNew.cancel {"key": "option_head"})", portraits, false},
@@ -389,14 +389,14 @@ TEST_CASE("holy towers") {
 
 TEST_CASE("a shop's dot lights at its hour, and is still there at the next login") {
   using enum TypeShopRefresh;
-  const auto look = [] {  // he has seen what they offer
+  const auto look = [] {  // the player has seen all offers
     for (const TypeShopRefresh shop : {ShopCommon, ShopLadder, ShopGuild}) redV2()->SetShopRefreshData(shop, 0);
     updateRed("root/shop");
   };
   Lord lord;
   const int day = Singleton::dayZero();
   redV2()->timerCheck->Stop();
-  look();  // an hour may have struck while he came in
+  look();  // a refresh hour may have passed during the login
   for (const auto& [second, red] : {std::pair{6 * 3600 - 9, false}, {6 * 3600 + 3, false}, {6 * 3600 - 1, true}}) {
     Singleton::curServerTime(day + second);
     redV2()->timerCheck->Stop();
@@ -404,7 +404,7 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
     CHECK_MESSAGE(isRed("root/shop/shopCommonRefresh") == red, second);
   }
   CHECK(!isRed("root/shop/shopLadderRefresh"));
-  Singleton::curServerTime(day + 86400);  // the new day hasn't been told yet
+  Singleton::curServerTime(day + 86400);  // the server hasn't announced the new day yet
   redV2()->timerCheck->Stop();
   redV2()->timerCheck->Start();
   CHECK(isRed("root/shop/shopLadderRefresh"));
@@ -449,7 +449,7 @@ TEST_CASE("what he gains is new until he taps it") {
   looks.begin({{1, 11}, {3, 13}}, {1, 3});
   looks.gain({1, 3});
   CHECK((!looks.isNew(1) && looks.isNew(3)));
-  SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // on which he has never played
+  SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // on which the player has never played
   ofAnotherPhone.begin({{1, 11}, {2, 12}}, {1});
   ofAnotherPhone.gain({1, 2});
   CHECK((!ofAnotherPhone.isNew(1) && ofAnotherPhone.isNew(2)));

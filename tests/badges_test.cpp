@@ -6,14 +6,14 @@
 
 namespace {
 
-struct Rule : Node_Red {  // red and open as the test says
+struct Rule : Node_Red {  // the test sets whether it is red and open
   Rule(std::string name, const bool* red, const bool* open) : Node_Red(std::move(name)), red(red), open(open) {}
   const bool *red, *open;
   bool GetSelfRed() override { return *red; }
   bool SetOpenSelf() override { return *open; }
 };
 
-std::vector<std::string> lookedAt;  // each branch notes when it is looked at
+std::vector<std::string> lookedAt;  // the branches that were updated
 struct Noted : Node_Red {
   using Node_Red::Node_Red;
   bool GetSelfRed() override {
@@ -57,7 +57,7 @@ TEST_CASE("red rises through what is open") {
   mail->UpdateAllNode();
   CHECK(mail->isRed);
   CHECK(town->isRed);
-  CHECK(!root->isRed);  // the top only when all is looked at
+  CHECK(!root->isRed);  // the root changes only when the whole tree is updated
   root->UpdateAllNode();
   CHECK(root->isRed);
   open = false;

@@ -1,4 +1,4 @@
-// From a thing that he lacks, and from the guide, to the screens where he gets more.
+// The ways from a missing item, or from the guide, to the pages where the player gets more.
 #include <doctest/doctest.h>
 
 #include "data/OpenFunc.h"
@@ -119,14 +119,14 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("server set user.oldLv = user.lv");
   for (const Ref<Base_getway> row : GetWayPortV2::baseGetWay.all()) {
     const GetWayToVo way(GoToType::Place, -1, row);
-    if (!row->isShow || !way.isOpen(false) || row->viewname.starts_with("Guild")) continue;  // he is in no guild
+    if (!row->isShow || !way.isOpen(false) || row->viewname.starts_with("Guild")) continue;  // the player is in no guild
     CAPTURE(row->name);
     game.play("open WorldBossV2");
     game.play("wait WorldBossV2/btnFight");
     game.play(R"(open GetWayTo "i_1051")");
     game.play("wait GetWayTo/btnTo");
     GetWayPortV2::ToSys(way);
-    const auto isInFront = [] {  // or what greets him there
+    const auto isInFront = [] {  // the page, or a popup that greets the player there
       const std::vector<Pressable> sight = pressablesInSight();
       const auto wasLeft = [](const Pressable& one) { return one.view == "Main" || one.view == "WorldBossV2" || one.view == "GetWayTo"; };
       return !sight.empty() && std::ranges::none_of(sight, wasLeft);

@@ -1,4 +1,4 @@
-// The bag's orders, boxes, the furnace, the sources of things and the guide's grades, against the world.
+// The bag's order, boxes, the furnace, the ways to get items and the guide's grades, tested with the server.
 #include <set>
 
 #include "data/columns.h"
@@ -43,7 +43,7 @@ TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shard
 
 TEST_CASE_FIXTURE(Keeper, "a thing of which he is told that it lies in his bag is on one of its pages") {
   std::set<std::string> seen;
-  // One to choose from, as i_2001, lies behind "Boxes".
+  // A choose-one box such as i_2001 is behind "Boxes".
   const std::vector<std::string> wares{"i_1000", "i_1010", "i_1110", "i_1205", "i_1301", "i_2003", "pf_1003", "e_110103", "g_101", "d_3"};
   for (const std::string& ware : wares) give(ware + ":1");
   for (const int page : {giftsPage, itemsPage, shardsPage, materialsPage})
@@ -61,7 +61,7 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
   CHECK(open(2001, 2, 3)["addWards"] == "i_1052:20");
   CHECK(open(2001, 1, 5).has("user_tip"));
   CHECK(open(2001, 2, 0).has("user_tip"));
-  CHECK(open(2002, 1, 1011).has("user_tip"));  // he is of another quality
+  CHECK(open(2002, 1, 1011).has("user_tip"));  // this hero has another quality
   const Ref<OptionalBoxSelectCellVO> hero = choicesOf(*ItemPort::Find(2002)).at(0);
   CHECK(open(2002, 1, hero->index)["addWards"] == hero->userData);
   CHECK(has("i_2001") + has("i_2002") == 1);
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of ea
   CHECK(kinds == std::set{1, 2, 3, 4, 5, 6});
 
   for (int again = 1; again < 60 && (has("i_1051") < 25 || has("i_2201") < 2); ++again) {
-    if (again % 9 == 0) world.command("time +86400");  // as often as a day allows
+    if (again % 9 == 0) world.command("time +86400");  // a day's attempts are limited
     win(101);
     win(203);
   }
@@ -89,7 +89,7 @@ TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of ea
 }
 
 TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and can pay for forgetting it") {
-  constexpr int wat = 1011, draught = 20;  // a ware of the market
+  constexpr int wat = 1011, draught = 20;  // this ware pays for forgetting
   const auto hero = [] { return port<PetPort>()->GetUserPetPID(wat); };
   world.command("set user.lv = 20, user.teachID = 10");
   for (int day = 0; day < 4 && (!hero() || hero()->card < 15); ++day, world.command("time +86400")) {
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Keeper, "whatever he can own is counted as the world counts it
     CAPTURE(code);
     CHECK(text(heldOf(code)) == lever("get owned(\"" + code + "\")"));
   }
-  // Heroes are there or not, and the eggs are broken in their game alone.
+  // Heroes aren't counted, and eggs are used only in their own game.
   for (const std::string& kind : split(Json::parse(world.command("get join(goods, \"id\")")).text())) {
     const bool isHeld = std::ranges::any_of(codes, [&](const std::string& code) { return code.starts_with(kind + "_"); });
     CHECK_MESSAGE((isHeld || kind == "p" || kind == "ei"), kind);
@@ -173,7 +173,7 @@ TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more tha
   CHECK(shards.left(common) == 1);
   REQUIRE(shards.isReady());
   const int64_t gold = has("gold");
-  lever("set user.mid = '1|308'");  // which opens the furnace
+  lever("set user.mid = '1|308'");  // this mission opens the furnace
   CHECK(ask("Composite.Composite", {{"type", "0"}, {"sub", shards.request()}})["reason"] == 1);
   CHECK(cast<User_pet>(common)->card == 1);
   CHECK(has("gold") == gold - shards.rule()->need_gold);

@@ -40,7 +40,7 @@ TEST_CASE("eyes prefer what is straight ahead, unless another is much nearer") {
   };
   const Ref<SceneObject> ahead = thing({0, 0, 8}), aside = thing({2, 0, 3}), behind = thing({0, 0, -1});
   AIUtility::Sight sight{.transform = create("eyes"), .viewDistance = 8};
-  CHECK(!AIUtility::WithinSight(sight, ahead).object);  // exactly as far as they see
+  CHECK(!AIUtility::WithinSight(sight, ahead).object);  // it is exactly at the view distance
   CHECK(!AIUtility::WithinSight(sight, behind).object);
   sight.viewDistance = 10;
   CHECK(AIUtility::WithinSight(sight, layers::all) == aside);
@@ -66,9 +66,9 @@ struct Skirmish : Duel {
     unit->ResetAI();
     return unit;
   }
-  static Ref<Character> grunt(float x) { return driven(foe("orcish-grunt", x, {200031}), "DefTower"); }  // bound to no battle screen
+  static Ref<Character> grunt(float x) { return driven(foe("orcish-grunt", x, {200031}), "DefTower"); }  // its AI needs no battle screen
 
-  // False: it didn't come about in that time.
+  // False: it didn't happen in time.
   static bool until(float seconds, auto done) {
     for (; seconds > 0 && !done(); seconds -= loop.fixedStep) loop.step(loop.fixedStep);
     return done();

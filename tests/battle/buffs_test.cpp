@@ -16,7 +16,7 @@
 
 namespace {
 
-// A hero, his mate, his summon and their car against two foes. All have 100 attack, and 500 of their 1000 life.
+// A hero, a mate, a summoned unit and their wagon against two foes. All have 100 attack, and 500 of 1000 life.
 struct Skirmish : Duel {
   using Unit = Ref<Character>;
   const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
@@ -26,7 +26,7 @@ struct Skirmish : Duel {
   Skirmish() {
     open("battle/ai");
     open("battle/trees");
-    manager->enable(false);  // it only keeps the lists
+    manager->enable(false);  // it is only needed for its lists
     manager->units.mine.fighters = {car, hero, mate};
     manager->units.mine.called = {summon};
     manager->units.mine.cars = {cast<SiegeCar>(car)};
@@ -41,7 +41,7 @@ struct Skirmish : Duel {
     steps(2);
   }
 
-  // A row of the game's, from the hero; its chance is made sure.
+  // Gives a buff from the game's tables, cast by the hero, with a chance of 100 %.
   Ref<BaseBuff> give(const Unit& bearer, int row) {
     const Ref<User_skill_buff> buff = make<User_skill_buff>(1, row);
     buff->ratio = 100;
@@ -84,7 +84,7 @@ struct Skirmish : Duel {
 struct KindCase {
   int kind;
   Skirmish::Unit Skirmish::*bearer;
-  float (*look)(Skirmish&);  // one step after he got it
+  float (*look)(Skirmish&);  // its value one step after the buff was given
   float expected;
 };
 #define LOOK(...) [](Skirmish& f) -> float { return __VA_ARGS__; }
@@ -108,7 +108,7 @@ const KindCase kindCases[] = {
     {1010, &Skirmish::goblin, LOOK(f.goblin->buff->isFreeze), true},
     {1011, &Skirmish::hero, LOOK(f.loss(f.goblin, f.summon)), 0},
     {1012, &Skirmish::hero, LOOK(f.loss(f.goblin, f.car)), 0},
-    {1012, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.car) > 0), true},  // it guards the car of whoever bears it
+    {1012, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.car) > 0), true},  // it protects the wagon of the bearer's own side
     {1013, &Skirmish::summon, LOOK(f.goblin->SetPosition({0, 0, 0}), f.steps(60), f.summon->DoKill(nullptr), f.lifeAfter(f.goblin, 0.8f)),
      460},
     {1014, &Skirmish::mate, LOOK(f.hero->buff->critRate.flat - f.mate->buff->critRate.flat), 0.1f},
@@ -284,7 +284,7 @@ TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   CHECK(looks() == "orcish-grunt");
   CHECK(orc->buff->canUseSkill);
 
-  orc->SetTag(StageObjectTag::Floor, true);  // the ground's own troops are spared
+  orc->SetTag(StageObjectTag::Floor, true);  // troops that belong to the ground are immune
   give(orc, 1015);
   CHECK(looks() == "orcish-grunt");
 }
@@ -353,7 +353,7 @@ TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only
   CHECK(car->currentLifePoints() == 580);
 
   manager->units.mine.cars.clear();
-  manager->player = cast<Player>(mate);  // on foot it is his
+  manager->player = cast<Player>(mate);  // on foot, this hero gets it
   loss(hero, goblin);
   CHECK(healed.back() == mate);
 }
@@ -405,7 +405,7 @@ TEST_CASE_FIXTURE(Skirmish, "damage follows its kind, criticals, resistance and 
     CHECK(std::tuple(result.damage, result.typeHurtAdd, result.hitRecover) == std::tuple(each.damage, each.marker, each.hitRecover));
   }
 
-  hero->buff->atk.flat = 50;  // a skill goes by his plain attack, a move without one by his present
+  hero->buff->atk.flat = 50;  // a skill uses the hero's plain attack, a move without a skill the current one
   const Ref<Hit> hit = attack(hero);
   const Kept lookup{BattleUtility::CareerRestraint};
   BattleUtility::CareerRestraint = [](int, int, int, int) { return 1.5f; };

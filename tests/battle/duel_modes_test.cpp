@@ -19,7 +19,7 @@
 #include "ui/touch/M_TouchButton.h"
 
 namespace {
-// The opponent is the player's double.
+// The opponent is a copy of the player.
 template <class Fight> Ref<Fight> mirrored() {
   const auto fight = make<Fight>();
   fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(port<Port_TowerBuild>()->user_Tower_Building, "Brannoc");
@@ -60,7 +60,7 @@ bool hasBuff(const Ref<Character>& unit, int id) {
   return bool(unit->buff->FindBuff<BaseBuff>([id](const BaseBuff& buff) { return buff.sId == id; }));
 }
 
-// Three doubles of a hero.
+// Calls three copies of a hero.
 Characters callTroop() {
   InGameManager_Base& battle = BattleGame::manager();
   const Ref<FightDataVo> hero = GameInfo::mine().crew.at(0);
@@ -82,10 +82,11 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const auto faces = make<Faces>();
   CHECK(fight.drive.textOf("InGameUI_Arena").find("Lv31") != std::string::npos);
   CHECK(duelHud().enemyInfoBig[0].nameText->text == "Brannoc");
-  CHECK(std::ranges::any_of(fight.manager().units.theirs.fighters, [](const Ref<Character>& unit) {  // auto is off: that binds the player
-    const Ref<CharacterBattleData> told = unit->characterInfo->characterBattleData;
-    return told && told->GetBySkillName("Skill1") > 0;
-  }));
+  CHECK(std::ranges::any_of(fight.manager().units.theirs.fighters,
+                            [](const Ref<Character>& unit) {  // "auto is off" holds for the player's side alone
+                              const Ref<CharacterBattleData> told = unit->characterInfo->characterBattleData;
+                              return told && told->GetBySkillName("Skill1") > 0;
+                            }));
   CHECK(duelHud().enemyCountryIcon->picture == "icon/country/2");
   CHECK(isOn(duelHud().enemyAttackInfos[0].root));
   CHECK(InGameDataStatsManager::I()->battleStatsInfo.gameData.size() == 2);
@@ -122,7 +123,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const Ref<Base_fetters_restraint> rule = HeroTables::ListFettersRestraint.find(2);
   const Kept kept{dwarf->restraintid, rule->pid};
   dwarf->restraintid = "2";
-  rule->pid = "1003";  // the archer on the other side is his old enemy
+  rule->pid = "1003";  // now the archer on the other side is the dwarf's old enemy
   fight.next(arena);
   CHECK(attack() == doctest::Approx(before * 1.08f));
   CHECK(duelHud().emojihp == 0);
@@ -204,7 +205,7 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   fight.next(superArena);
   CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0 +stats");
 
-  fight.next(superArena);  // a wounded car with one in reserve is more than a whole one
+  fight.next(superArena);  // a damaged wagon with one in reserve beats a whole one without
   const std::string fallen = lifeText(0, fight.manager().units.theirs.car()->LifePoints());
   fight.manager().units.theirs.car()->DoKill(nullptr, false);
   CHECK(fight.until([&] { return duelHud().enemyInfoBig[0].hpText->text == fallen; }, 2));
@@ -230,7 +231,7 @@ TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
 
 TEST_CASE("a further car with an entry move can't be hurt until it has come in") {
   ModeBattle fight(superArena);
-  const auto lendMove = [](const Message& told) {  // the content's cars have none
+  const auto lendMove = [](const Message& told) {  // the game's own wagons have none
     if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>()) car->SetMoveToVictory();
   };
   messages.add("m_0", {&fight.manager(), lendMove});

@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Duel, "a skill that covers the ground strikes everybody there 
 TEST_CASE("every move of every fighter does what it is for, from where he stands, to either side") {
   const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
   const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
-  // Of a move in parts this much reaches one foe.
+  // How much of its damage a move in several parts deals to one foe.
   const std::map<std::string, float> reaching = {{"naga-warrior Attack1", 1.2f},      {"naga-warrior Attack1_2", .55f},
                                                  {"orcish-slayer Attack1", 1.2f},     {"orcish-slayer Attack1_2", .55f},
                                                  {"orcish-grunt Attack1_2", .45f},    {"naga-myrmidon Attack1_2", .45f},
@@ -112,19 +112,19 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent,
                other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
     const Ref<Character> caster = duel.enter(model, {way * -4.6f, 0, 0}, own, {as<int>(cells[column("skill")])});
-    caster->stageObjectTag(own);  // an orb takes a side only when it is set off
+    caster->stageObjectTag(own);  // an orb has no side before it is triggered
     if (!cells[column("stance")].empty()) {
       REQUIRE(caster->SetMove("Rage"));
       duel.steps(70);
     }
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
-    if (!move->buffOptions.empty()) {  // it helps the car, and here is none
+    if (!move->buffOptions.empty()) {  // it helps the wagon, and here is none
       CHECK(caster->FightRoleVo()->skills[0].second->bs()->BuffOptionIdList() == std::vector(1, move->buffOptions[0].buffIds()));
       destroy(Ref<SceneObject>(&caster->object()));
       continue;
     }
-    if (move->attackDistance > 6) {  // on a station
+    if (move->attackDistance > 6) {  // a long range is for heroes on a station
       caster->isFixed(true);
       caster->SetPosition({way * -4.6f, 1.6f, 0.4f});
     }
@@ -132,7 +132,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
-    if (!caster->currentMove()->skillData) {  // it changes his stance
+    if (!caster->currentMove()->skillData) {  // it only changes the stance
       duel.steps(70);
       CHECK(!caster->currentMove());
       destroy(Ref<SceneObject>(&caster->object()));
@@ -145,7 +145,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     const bool isOfLife = damage && damage->damageType() == 0;
     const float promised = (isOfLife ? damage->Data() / 100 * 1000 : 100 * skill.Data() * (damage ? damage->Data() : 1)) *
                            (part == reaching.end() ? 1 : part->second);
-    bool wounds = false;  // they go on hurting
+    bool wounds = false;  // wounds go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 100; ++step) {
       duel.steps(1);

@@ -1,4 +1,4 @@
-// Fights on foot: the player steers his own hero, beside whom the others walk.
+// Fights on foot: the player steers the leader, and the other heroes walk along.
 #include "battle/buffs/BuffController.h"
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
@@ -18,7 +18,7 @@
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
 
-// The first stage, without a car.
+// The first stage, without a wagon.
 static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", const std::string& data = "Data_Foot",
                             const std::string& enemies = "") {
   const auto launch = [=] {
@@ -54,13 +54,13 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   int blows = 0;
   hero->controlsScript()->moves.OnMoveEnter.add(
       &fight.manager(), [&](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { blows += move->moveName == "Attack1"; });
-  fight.play("press a 0.1");  // and his AI is off for two seconds
+  fight.play("press a 0.1");  // this turns the hero's AI off for two seconds
   fight.play("hold InGameUI_New/Strike/button 1.8");
   CHECK(blows > 1);
   REQUIRE(fight.until([&] { return !hero->currentMove(); }, 3));
   fight.play("press a 0.1");
   blows = 0;
-  fight.play("drag /field 24 8");  // a tap of a thumb in a hurry
+  fight.play("drag /field 24 8");  // a hurried tap, in which the thumb slips a little
   CHECK(fight.until([&] { return blows > 0; }, .5));
 
   REQUIRE(fight.until([&] { return hero->HasEnoughCD("Roll") && !hero->currentMove(); }, 15));
@@ -68,7 +68,7 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   fight.run(.1);
   CHECK(hero->currentMoveName() == "Roll");
   REQUIRE(fight.until([&] { return !hero->currentMove(); }, 1));
-  CHECK(hero->IsInvincable());  // a moment longer than he rolls
+  CHECK(hero->IsInvincable());  // for a moment after the roll, too
 }
 
 TEST_CASE("a pause takes the stick out of his hand: the hero stands, and soon fights by himself") {
@@ -137,11 +137,11 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
   CHECK(struck->position().x < 7);
   struck->SetPosition({7.5f, 0, struck->position().z});
   fight.run(.4);
-  CHECK(TagManager::IsInArea(&fight.manager().player->area(), &struck->area()));  // whom he sees he can strike
-  struck->navMeshDriver->IsEnabled(false);                                        // a blow ends his way back
+  CHECK(TagManager::IsInArea(&fight.manager().player->area(), &struck->area()));  // whatever the player sees can be struck
+  struck->navMeshDriver->IsEnabled(false);                                        // as if a blow had stopped its way back
   CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 6.6f; }, 10));
   fight.play("press d 4");
-  CHECK(isOnField(fight.manager().player));  // elsewhere his comrades couldn't help him
+  CHECK(isOnField(fight.manager().player));  // outside it the companions couldn't help
   const InGameCameraManager& camera = *InGameCameraManager::I();
   const Vec3 landscape = camera.paintings.front()->extent();
   CHECK(camera.orbitRig->fromViewport({1, 0, 0}).x <= landscape.x + .01f);
@@ -152,20 +152,21 @@ TEST_CASE("on foot a comrade makes room for the hero and fights on, also where t
   BattleGame fight(onFoot());
   const Ref<Character> comrade = fight.unit("master-bowman");
   fight.play("press a 1.4");
-  comrade->SetPosition(fight.manager().player->position());  // and nobody is there yet whom he could aim at
+  comrade->SetPosition(fight.manager().player->position());  // before any foe has come
   CHECK(fight.until([&] { return comrade->currentMoveName() == "Attack1"; }, 10));
 }
 
 TEST_CASE("on foot each of the crew fights from a place of his own") {
   BattleOptions five = onFoot();
-  five.heroes = "1003,1001,1004,1011,0,0,0,1002";  // one stands at the eighth place
+  five.heroes = "1003,1001,1004,1011,0,0,0,1002";  // one hero has the eighth place
   five.player = {.level = 40, .veteran = true};
   BattleGame fight(five);
   const auto fights = [](const Ref<Character>& hero) { return hero->currentMoveName() == "Attack1"; };
   const Characters& crew = fight.manager().units.mine.fighters;
   REQUIRE(crew.size() == 5);
   const Ref<Character> leader = fight.manager().player;
-  CHECK(leader->LifePoints() > 1.1f * leader->FightRoleVo()->property.hp);  // what he and the others bring for the car is his
+  CHECK(leader->LifePoints() >
+        1.1f * leader->FightRoleVo()->property.hp);  // on foot, the leader gets the life that the crew brings for the wagon
   for (const Ref<Character>& hero : crew) CHECK(fight.until([&] { return fights(hero); }, 15));
   fight.run(1);
   for (const Ref<Character>& hero : crew)
@@ -191,14 +192,14 @@ TEST_CASE("a thumb meets one skill at a time, with eight heroes on the wagon as 
   fight.leave();
   eight.launch = onFoot().launch;
   fight.begin(eight);
-  CHECK(buttonsApart(fight) == 7);  // the hero's own stands by the thumb
+  CHECK(buttonsApart(fight) == 7);  // the leader has separate buttons near the thumb
 }
 
 TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
   BattleOptions onAuto = onFoot("battle_scene_foot", "Data_Foot", R"({"1": [{"id": 20001, "amount": 20}]})");
   onAuto.onAuto = true;
   onAuto.launch = [launch = onAuto.launch] {
-    Base_copy::table.find(101)->mobsdrop = "1_94_2&3";  // the orbs that feed it
+    Base_copy::table.find(101)->mobsdrop = "1_94_2&3";  // drops the orbs that fill the rally
     launch();
   };
   BattleGame fight(onAuto);
@@ -225,7 +226,7 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
 TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {
   BattleOptions halls =
       onFoot("battle_scene_rooms", "Data_Rooms", R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
-  halls.heroes = "1001,1024";  // she raises skeletons
+  halls.heroes = "1001,1024";  // the second hero raises skeletons
   BattleGame fight(halls);
   const Ref<Character> hero = fight.manager().player;
   const auto isInside = [](const Ref<Character>& unit) { return unit->position().x > 27; };
@@ -248,7 +249,7 @@ TEST_CASE("two waves on, a door opens; he and his companions go through, and the
   fight.play("press d 1.5");
   constexpr float pictureEnds = 11.3f;
   REQUIRE(fight.until([&] { return !foes().empty() && foes()[0]->position().x < pictureEnds; }, 10));
-  CHECK(isOnField(foes()[0]));  // whom he sees he can strike
+  CHECK(isOnField(foes()[0]));  // whatever the player sees can be struck
   const auto door = [&] {
     for (const Ref<Character>& foe : foes()) foe->DoKill(nullptr, false);
     return bool(fight.manager().rooms.way);

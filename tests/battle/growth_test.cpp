@@ -1,4 +1,4 @@
-// Whatever a player pays for makes his heroes stronger: in power, as the game and the world reckon it, and in a fight.
+// Whatever a player pays for makes the heroes stronger: in power, as the game and the server calculate it, and in a fight.
 #include "battle/hits/damage.h"
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/FightDataVo.h"
@@ -28,7 +28,7 @@ struct Veteran {
     guest.ask("PetBook.init");
     guest.ask("Guild.init");
   }
-  // Of all his heroes, as his own screens add it up.
+  // The power of all heroes, as the game's pages add it up.
   static double ownPower() {
     double power = 0;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
@@ -51,7 +51,7 @@ float blow(const Ref<BattleStageObject>& by, const Ref<BattleStageObject>& on) {
   return BattleUtility::GetHurt3(*hit, by, on, false).damage;
 }
 
-// How many of his blows he deals while a foe fells him.
+// The damage that the hero deals before a foe wins.
 float standing(int pid) {
   const Ref<BattleStageObject> hero = enter(GetFightData(port<PetPort>()->GetUserPetPID(pid), false, false, true));
   const Ref<BattleStageObject> foe = enter(GetFightData({.id = 20003, .lv = 15, .ignoreSuppress = true}));
@@ -69,8 +69,8 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
     const char* way;
     int pid;
     const char *first, *then;
-    int least = 1;     // more power
-    double rates = 0;  // that the world leaves out
+    int least = 1;     // least gain in power
+    double rates = 0;  // power that the server leaves out
   } ways[] = {
       {"level", hero, "", "set h = user_pet[1004], h.lv = h.lv + 1"},
       {"star", hero, "", "set h = user_pet[1004], h.grow = h.grow + 1"},
@@ -99,7 +99,7 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
     const Ref<User_pet> grown = port<PetPort>()->GetUserPetPID(pid);
     const List<User_equip> worn = grown->Equips();
     const std::string piece = worn.empty() ? "0" : text(worn[0]->id);
-    if (least > 1)  // mastery waits for the last piece
+    if (least > 1)  // mastery comes when the last piece reaches level 10
       for (const Ref<User_equip> each : worn)
         player.pull(format("set p = user_equip[{0}], p.lv = {1}", each->id, text(each->id) == piece ? 9 : 10));
     const int power = grown->FightPower();

@@ -1,4 +1,4 @@
-// What a guild teaches shows in the next battle.
+// Guild sciences take effect in the next battle.
 #include "battle/objects/FightDataVo.h"
 #include "data/heroes/User_pet.h"
 #include "features/guild/boss/fights.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// As the leader stands in the battle that runs.
+// The leader's stats in the current battle.
 Stats leaderInBattle() {
   for (const Ref<Character>& unit : BattleGame::manager().units.all)
     if (unit && unit->FightRoleVo()->userPet && unit->FightRoleVo()->userPet->pid == loadedPlayer()->roleId)
@@ -36,7 +36,7 @@ TEST_CASE("a level of the player's own science counts in the next battle, the gu
   CHECK(leaderInBattle().pAtk == doctest::Approx(untaught.pAtk * 1.2).epsilon(.01));
 }
 
-// By the buttons that lead there, as each feature tells a fight what counts in it.
+// Starts the fight by its buttons, as each feature hands the battle the sciences that count in it.
 TEST_CASE("a science for the ladder helps the player on the ladder, and neither elsewhere nor his opponent") {
   BattleGame fight({.player = {.level = 40, .target = Painter::Target::none}});
   const float untaught = leaderInBattle().hp;

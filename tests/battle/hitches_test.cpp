@@ -1,4 +1,4 @@
-// What could hold a battle up for good, and doesn't.
+// Faults that could stop a battle for ever, but must not.
 #include "assets/LoadProgressUI.h"
 #include "battle/loading/LoadScreen.h"
 #include "battle/loading/loading.h"
@@ -21,7 +21,7 @@ Routine noteTheEnd(Routine wait, bool* over) {
   *over = true;
 }
 
-// In the game's seconds; a minute at most.
+// The game seconds that a routine takes, 60 at most.
 double lengthOf(Routine wait) {
   const Ref<Object> owner = make<Object>();
   const double begun = loop.time;
