@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the p
   CHECK(ask("Item.openBox", {{"id", 2003}, {"num", 1}}).has("user_tip"));
   give("i_2003:9,i_1046:1");
   ask("Item.openBox", {{"id", 2003}, {"num", 9}});
-  CHECK(split(ask("ADS.adEnd", {{"typeAd", 13}, {"id", 2003}})["addWards"].text()).size() == 3);  // a film pays one of them
+  CHECK(split(ask("ADS.adEnd", {{"typeAd", 13}, {"id", 2003}})["addWards"].text()).size() == 3);  // an ad repeats the cards of one box
 }
 
 TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more than he has, and never fills itself with equipment") {

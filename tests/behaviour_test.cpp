@@ -8,7 +8,7 @@
 namespace {
 std::string told;
 
-// Says its name as it starts and "." as it ends, and runs for so many ticks.
+// Writes its name at the start and "." at the end, and runs for `ticks` ticks.
 struct Deed : behaviour::Task {
   int ticks = 0, left = 0;
   bool fails = false, restartsTree = false;

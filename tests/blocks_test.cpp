@@ -1,4 +1,4 @@
-// The blocks that screens share, on their sheets.
+// The blocks that pages share, shown on sheets.
 #include "ui/blocks.h"
 
 #include "data/heroes/HeroTables.h"
@@ -134,7 +134,7 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   burst(view->slots[2]);
   stage.shot("blocks-meters");
 
-  CHECK(view->cost->canPay(false));  // he lacks rubies alone: a press leads to the store
+  CHECK(view->cost->canPay(false));  // only rubies are missing, and a press leads to the store
   CHECK_FALSE(holdsAll("gold:12400,spar:20"));
   CHECK((holdsAll("gold:12400") && canPay("gold:12400", false)));
   CHECK_FALSE(canPay("gold:12000,gold:401", false));
@@ -202,7 +202,7 @@ TEST_CASE("lists: goals with what is ready first, and a ranking with one's own r
   }
   view->ranks->show(rows);
   stage.shot("blocks-lists");
-  CHECK(stage.own.painter.last.calls == 3);  // kit, letters, symbols and pictures lie on one sheet, and what was taken is grey
+  CHECK(stage.own.painter.last.calls == 3);  // all pictures are on one sheet; grey ones, for collected goals, need another call
   CHECK(stage.own.painter.last.quads > 200);
 
   told.clear();

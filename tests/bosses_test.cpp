@@ -1,4 +1,4 @@
-// World bosses, side stories, wanted orders, star relics and the endless waves: their ports, and the world's rules for them.
+// World bosses, side stories, wanted orders, star relics and endless waves: their ports, and the server's rules for them.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copyActivity.h"
@@ -109,7 +109,7 @@ TEST_CASE("the day's damage adds up with that of the two best helpers, and is pa
   CHECK((bosses()->userWorldBossRank->total == 0 && bosses()->fightsLeft() == 3));
   CHECK(player.get("user_mail").find("spar:30,gold:5500") != std::string::npos);
 
-  player.world.command(R"(set user_social.fids = "11,4")");  // for one of them the bosses aren't open yet
+  player.world.command(R"(set user_social.fids = "11,4")");  // one of them is too low for the bosses
   CHECK_FALSE(player.granted("WorldBoss.invite", {{"fid", "11"}}));
   CHECK(player.granted("WorldBoss.invite", {{"fid", "4"}}));
 }
@@ -168,7 +168,7 @@ TEST_CASE("a bounty counts as often as classes are caught, and a board is hunted
   CHECK(player.granted("RewardOrder.startFight"));
   player.world.command("time +86400");
   CHECK(player.ask("RewardOrder.endFight", {{"formation", "0,2,14"}, {"isWin", "0,1,0"}}).has("addWards"));
-  CHECK(player.granted("RewardOrder.startFight"));  // today's board is whole
+  CHECK(player.granted("RewardOrder.startFight"));  // today's board is complete
 }
 
 TEST_CASE("the relics pay what the game has shown, across a change of stage and up to their limit") {
@@ -217,7 +217,7 @@ TEST_CASE("an endless record only grows, and its milestones stand ready first an
   CHECK(minutes() == 2);
   run(6, 200);
   CHECK(minutes() == 2);
-  run(6, 70);  // as far, and sooner
+  run(6, 70);  // the same wave, but sooner
   CHECK(minutes() == 1);
   CHECK(player.granted("Endless.getMisAw", {{"mid", 201}}));
   for (const int mid : {201, 203, 101}) CHECK_FALSE(player.granted("Endless.getMisAw", {{"mid", mid}}));

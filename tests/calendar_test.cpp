@@ -1,4 +1,4 @@
-// The world's days in the zones of its machines, and its clock.
+// The server's days in different time zones, and its clock.
 #include "world/calendar.h"
 
 #include <doctest/doctest.h>
@@ -20,7 +20,7 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
     int64_t moment, midnight, next;
   };
   constexpr int64_t spring = 1774738800, autumn = 1792879200;  // Berlin's 29 March and 25 October 2026, 0:00
-  constexpr int64_t santiago = 1788667200;                     // 6 September, where one o'clock follows on the last second before midnight
+  constexpr int64_t santiago = 1788667200;                     // 6 September: the clock jumps from midnight to one o'clock
   for (const Case& each : {Case{"UTC0", wednesday, wednesday, 24 * hour},
                            {"UTC0", wednesday - 1, wednesday - 24 * hour, 24 * hour},
                            {"CST-8", wednesday + 17 * hour, wednesday + 16 * hour, 24 * hour},
@@ -42,7 +42,7 @@ TEST_CASE("a date comes once, also to who takes the game into another zone") {
   const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3", *const honolulu = "HST10";
   struct Case {
     const char *from, *to;
-    int64_t leaves, next;  // in hours after Wednesday 0:00 UTC: when he takes it there, and when the next day begins for him
+    int64_t leaves, next;  // hours after Wednesday 0:00 UTC: of the move, and of the player's next day
   };
   for (const Case& each : {Case{berlin, berlin, 14, 22},
                            {berlin, london, 14, 23},
@@ -52,7 +52,7 @@ TEST_CASE("a date comes once, also to who takes the game into another zone") {
                            {tokyo, california, 14, 31},
                            {tokyo, california, 16, 55},
                            {auckland, auckland, 11, 12},
-                           {honolulu, tokyo, 14, 15},  // which are nearly a day apart
+                           {honolulu, tokyo, 14, 15},  // they are nearly a day apart
                            {auckland, california, 14, 55},
                            {auckland, california, 110, 151}}) {  // a Monday
     CAPTURE(std::string(each.from));

@@ -1,4 +1,4 @@
-// The chat: how senders and words are read, what the service keeps, what the window sends, and the broadcasts.
+// The chat: how senders and messages are read, what the port keeps, what the window sends, and the broadcasts.
 #include "data/player/UserPort.h"
 #include "engine/draw/markup.h"
 #include "features/chat/ChatFly.h"
@@ -103,10 +103,10 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK_FALSE(ChatWorldScroll::instance->object().active());
   CHECK_FALSE(hudPlace("WorldChat")->shown());
   CHECK(seenOf(ChatMain::instance->bubbleList.back()->curText->text) == "Oda: later");
-  socials()->onBlocked("999");  // it shows anew what is left, at once
+  socials()->onBlocked("999");  // redraws the remaining lines at once
   CHECK(ChatMain::instance->bubbleList.size() == 20);
   CHECK(ChatRed::instance->red->news);
-  for (const bool isNews : {false, true}) {  // the banner leaves out what was said before
+  for (const bool isNews : {false, true}) {  // the banner skips what was said before
     hear("Oda,12,08:30,112,1,0,Oda", "again", isNews ? Json{{"ChatType", "worldChat"}} : Json::members({}));
     CHECK(ChatWorldScroll::instance->object().active() == isNews);
   }
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK(chats()->guildChat.back().msg == "<color=#FFFFFFFF>six</color>");
   CHECK(chats()->allChat.empty());
 
-  // Closed conversations are known by whole ids, and a stranger's first line is kept.
+  // Closed conversations are recognised by whole ids, and a stranger's first line is kept.
   socials()->uSocial->fchat = "112";
   chats()->SetPrivateN(Json::list({partner("12", 1, Json::list({whisper("12", true)})), partner("112", 1, {})}));
   REQUIRE(chats()->ListChatUserPrivate.size() == 1);
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   chats()->Received("privateChat", partner("1", 1, whisper("1")));
   CHECK(socials()->uSocial->fchat == "112");
   chats()->Received("privateChat", partner("112", 1, whisper("112")));
-  CHECK(socials()->uSocial->fchat == "");  // he hears of it
+  CHECK(socials()->uSocial->fchat == "");  // the conversation opens again
   CHECK(chats()->partnerOf("1")->chatData.size() == 1);
   CHECK(chats()->IsShowRed());
   CHECK(isRed(dotOf("1")));
@@ -161,7 +161,7 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
     return chats()->worldChat.back().msg == words;
   };
   chat->worldChannel->bar->scrollTo(100);
-  play("server close");  // the line comes back by itself, and what was said is asked for anew
+  play("server close");  // the game reconnects by itself, and requests what was said again
   wait(3);
   hear("Oda,12,08:30,112,1,0,Oda", "far below");
   wait(.3);
@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   CHECK(chat->input->text.size() == 96);
 
   chat->input->set(std::string(95, 'x'));
-  chat->input->type("城あ한😀Ж");  // as an input method or the clipboard hands it over; no font draws the face
+  chat->input->type("城あ한😀Ж");  // as from an input method or the clipboard; no font has the emoji
   CHECK(chat->input->text.substr(95) == "城あ한Ж");
 
   chat->chatFly->sendChatFly("/0001");
@@ -272,7 +272,7 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
   soon([&] { return std::ranges::count(notes->listData, "Roses") == 1; });
   const auto told = [](const char* words) { return std::ranges::count(chats()->sysChat, words, &ChatData::msg); };
   soon([&] { return told("Roses") == 1; });
-  play("server close");  // who is away for a moment hears what he has missed, and nothing twice
+  play("server close");  // after a lost connection the player gets the missed broadcasts, and none twice
   play(R"(server call Chat.announce with whom = 0, msg = "Thorns")");
   soon([&] { return told("Thorns") == 1; });
   CHECK(told("Roses") == 1);

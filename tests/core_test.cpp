@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Clean, "an object that is asked to go is gone for everyone, bu
   CHECK(!root);
   CHECK(!kid);
   CHECK(loop.roots().size() == 1);
-  CHECK(kid->tag == "k");  // whoever asked can finish his work
+  CHECK(kid->tag == "k");  // code that is still running can finish its work
   taken();
   loop.step(0.1);
   CHECK(taken() == "ostart rdisable kdisable rdestroy (sees k) kdestroy (sees r) ");
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Clean, "hooks come in order, creation waits for the first acti
   a->object().setActive(true);
   loop.step(0.1);
   CHECK(taken() == "adisable bdisable aenable benable ");
-  a->on = [](Probe& self, const std::string& hook) {  // a hook that brings another object
+  a->on = [](Probe& self, const std::string& hook) {  // a hook that creates another object
     if (hook == "update" && !self.other) self.other = probe("n", &self.object());
   };
   loop.step(0.1);
@@ -196,7 +196,7 @@ TEST_CASE_FIXTURE(Clean, "hooks come in order, creation waits for the first acti
 }
 
 static Event<int> worldNews;
-struct Early : Component {  // filled and called before it was ever active
+struct Early : Component {  // set up and called before it was ever active
   std::string seen;
   Early() {
     seen = object().name;

@@ -1,11 +1,11 @@
-// Nobody sends an empty car into a fight. The tour "crew" presses each button that would.
+// A fight can't begin with an empty wagon. The tour "crew" presses each button that would start one.
 #include <doctest/doctest.h>
 
 #include "engine/io/files.h"
 #include "world/checks.h"
 
 TEST_CASE("for each rule that begins a fight, a tour presses its button with an empty car") {
-  const std::set<std::string> byTap{"Chest.LockBox", "Dart.startFightRobber"};  // a chest, a caravan: they have no button
+  const std::set<std::string> byTap{"Chest.LockBox", "Dart.startFightRobber"};  // a chest and a caravan: the player taps them on the map
   const std::string tour = readFile("tests/tours/crew.drive");
   world::Realm realm;
   realm.read("content");

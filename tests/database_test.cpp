@@ -27,7 +27,7 @@ TEST_CASE("rows come by column name, values are bound and never part of the text
       {"SELECT id FROM base_pet WHERE name=?", {"' OR 1=1 --"}, "[]"},
       {"SELECT id FROM base_pet WHERE 1 ORDER BY id DESC limit 0,2", {}, R"([{"id":3},{"id":2}])"},
   };
-  for (int again = 0; again < 2; ++again)  // a statement that was used before has forgotten its values
+  for (int again = 0; again < 2; ++again)  // a reused statement has lost its old values
     for (const auto& one : all) CHECK(Json::list(base.rows(one.sql, one.values)).dump() == one.rows);
 }
 
@@ -57,13 +57,13 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Changed");
   CHECK_THROWS_WITH(base.open("<html>404</html> and some more of it, as a proxy may send it"),
                     "the database can't be read: file is not a database");
-  CHECK(base.isOpen());  // the one before stays
+  CHECK(base.isOpen());  // the previous one stays
   base.open(bytes);
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Aldwin");
   CHECK_THROWS_WITH(base.rows("SELECT * FROM base_pat"), "no such table: base_pat: SELECT * FROM base_pat");
   CHECK_THROWS_WITH(base.rows("SELECT * FROM base_pet WHERE id=?"), "there are 0 values for the ? in: SELECT * FROM base_pet WHERE id=?");
   CHECK_THROWS(base.rows("ATTACH '/tmp/other' AS other"));
-  for (size_t cut = 0; cut < bytes.size(); cut += 997) {  // a broken download may say anything, but harms nobody
+  for (size_t cut = 0; cut < bytes.size(); cut += 997) {  // a broken download may return anything, but must not crash
     std::string broken = bytes.substr(0, bytes.size() - cut);
     broken[cut % broken.size()] ^= 0x55;
     try {

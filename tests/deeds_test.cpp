@@ -1,4 +1,4 @@
-// What he does counts for missions, feats and events, whichever button does it, and as often as it was done.
+// Each deed counts for missions, feats and events, whichever button does it, and as often as it was done.
 #include <set>
 
 #include "tests/guest.h"
@@ -8,7 +8,7 @@ namespace {
 
 struct Deed {
   std::string request;
-  std::string counts;                    // "12:2,13:2": kinds of base_mission_typeinfo, and how often
+  std::string counts;                    // kinds of base_mission_typeinfo, and how often: "12:2,13:2"
   std::vector<const char*> before = {};  // levers
 };
 const std::string bought = "39:1";
@@ -33,7 +33,7 @@ const std::vector<Deed> deeds{
     {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:3"})", "45:3", {"give i_2181:9"}},
     {R"(Skill.UpdateWeapenSkillLv {id = sum(user_equip, "id"), esid = 951})",
      "103:1",
-     {"give i_1022:9", R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110104)"}},  // a leader's own
+     {"give i_1022:9", R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110104)"}},  // only a leader can have it
     {R"(Gem.Mosaic {equipid = sum(user_equip, "id"), gid = 101})",
      "44:1",
      {R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 120104, piece.gem = "1,1,0,0")", "give g_101:9,g_201:9"}},
@@ -146,7 +146,7 @@ const std::vector<Deed> deeds{
     {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
     {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
     {"Ride.updataLv {rid = 5004}", bought},
-    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1001,1000", num = "1,2"})",  // three levels at once, and no further one
+    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1001,1000", num = "1,2"})",  // several books at once
      "14:5",
      {"call Start.hero with pid = 1003, level = 1, step = 10, many = 0", "set hero = user_pet[1003], hero.exp = 0",
       "give i_1001:1,i_1000:9"}},
@@ -183,10 +183,10 @@ TEST_CASE("each deed counts by every button that does it, as often as it was don
       if (counts[i] != "0") done.insert(kinds[i] + ":" + counts[i]);
     const std::vector<std::string> meant = split(deed.counts);
     CHECK_MESSAGE(done == std::set(meant.begin(), meant.end()), join(std::vector(done.begin(), done.end())));
-    if (deed.counts == bought) CHECK(spent() + rubies() == whole);  // what events call "rubies that you spend in shops"
+    if (deed.counts == bought) CHECK(spent() + rubies() == whole);  // events count all of these rubies as spent in shops
     kindsSeen.insert(kinds.begin(), kinds.end());
   }
-  const std::set<std::string> ofStates{"2", "17", "18", "21", "24", "33"};  // what he has, and what he has heard
+  const std::set<std::string> ofStates{"2", "17", "18", "21", "24", "33"};  // these measure what the player has, not what was done
   for (const std::string& kind : split(get(R"(join(base_mission_typeinfo, "c_id"))"))) {
     CAPTURE(kind);
     CHECK(kindsSeen.contains(kind) != ofStates.contains(kind));
@@ -206,7 +206,7 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   player.world.command("give p_1005:1");
   CHECK(sums() == R"([4,3,"4"])");
 
-  // Who joins as the last of a step earns its title at once.
+  // The last hero that a title needs earns it at once.
   const auto earned = [&] { return player.world.command("get user_title[41].status"); };
   player.world.command("give p_1012:1,p_1013:1,p_1014:1,p_1015:1,p_1016:1,p_1017:1");
   CHECK(earned() == "0");

@@ -1,4 +1,4 @@
-// The miner's walks, and what the world allows in the mine, the gold mines, the escort, the hunt and the maze.
+// The miner's paths, and the server's rules for the mine, the gold mines, the escort, the hunt and the maze.
 #include "data/player/UserPort.h"
 #include "features/sidemodes/dig/AStarPathFinding.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
@@ -101,7 +101,7 @@ TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a n
 
   he.ask("Dig.selectItem", captain);
   he.world.command("time +604800");
-  CHECK(he.ask("Dig.endFight", {{"sortId", 15}, {"win", 1}}).has("addWards"));  // the fight had begun
+  CHECK(he.ask("Dig.endFight", {{"sortId", 15}, {"win", 1}}).has("addWards"));  // the fight began before the new week
   CHECK(he.refused("Dig.endFight", {{"sortId", 15}, {"win", 1}}));
   he.ask("Dig.open");
   CHECK(digs()->userDig->KeyToString() == "14_0_0_1_" + text(loadedPlayer()->uid));
@@ -119,7 +119,7 @@ TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; t
   he.ask("ExperienceOre.setFormation", {{"keystr", "oreFormation"}, {"posstr", "1001"}});
   CHECK(goldMines()->userOreNum->trolley == 2);
 
-  // Others find it until the shift is over, and then another.
+  // Until the shift is over, other players can find this mine and rob it.
   const auto canBeRobbed = [&] {
     he.world.command("set ore_target.ouid = me, ore_target.eoid = 1");
     const bool begins = !he.refused("ExperienceOre.setFormation", {{"keystr", "oreFormation"}, {"posstr", "1001"}});
@@ -161,7 +161,7 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
   CHECK(escorts()->ownLoad().starts_with("gold:840,"));
   CHECK(he.refused("Dart.toteEnd", {{"did", 1}}));
-  he.world.command("time +52");  // what it takes him who pays each waylayer on sight
+  he.world.command("time +52");  // the travel time if each robber is paid at once
   he.ask("Dart.toteEnd", {{"did", 1}});
   CHECK(he.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:840,"));
   CHECK(he.refused("Dart.toteStart", {{"did", 1}}));
@@ -222,7 +222,7 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
   const auto ours = [&] { return he.world.command("get user_pet[1001].hunt_blood"); };
   fight(0, R"(#{"rolesStart":[{"petID":5,"hp":1000},{"petID":1001,"hp":90}],"rolesEnd":[{"petID":5,"hp":600},{"petID":1001,"hp":90}]})",
         R"(#[{"组":0,"输出":[{"普攻伤害":0,"技能伤害":0},{"普攻伤害":20000,"技能伤害":5000}]}])");
-  CHECK(ours() == R"("60|100")");  // he gave up with as much of his car
+  CHECK(ours() == R"("60|100")");  // the wagon's life when the player gave up
   const float struck = theirs();
   CHECK(struck < 95);
   CHECK(struck > 30);

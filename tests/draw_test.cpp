@@ -43,13 +43,13 @@ TEST_CASE("lines end where a reader of the language expects it") {
     for (const Words::Line& line : words.lines) CHECK(line.width <= each.width);
     CHECK(words.size.y == 32 * float(words.lines.size()));
   }
-  // Lines of like length, but never at the price of a word.
+  // Lines of similar length, but without splitting a word.
   const std::string crate = "Quartermaster's crate", chest = "The old marshal's chest";
   CHECK(linesOf(crate, display.texts.lay(crate, {.even = true}, display.texts.width("Quartermaster's", {}) + 20)) ==
         "Quartermaster's |crate|");
   CHECK(linesOf(chest, display.texts.lay(chest, {.even = true}, display.texts.width("The old marshal's ", {}) + 20)) ==
         "The old |marshal's chest|");
-  CHECK(takeErrors().empty());  // a missing font
+  CHECK(takeErrors().empty());  // no font is missing
 }
 
 TEST_CASE("markup") {
@@ -57,7 +57,7 @@ TEST_CASE("markup") {
   Texts& texts = display.texts;
   const auto width = [&](const char* text, bool plain = false) { return texts.lay(text, {}, wide, 0, plain).size.x; };
 
-  // What is no tag of ours, unclosed or endless is shown as it stands; a player's name always is.
+  // Unknown and unclosed tags are shown as they are; so is everything in a player's name.
   struct {
     const char *text, *same;
   } cases[] = {{"<b></b>wall", "wall"},
@@ -68,7 +68,7 @@ TEST_CASE("markup") {
                {"<size=0>wall", "wall"},
                {"<size=x>wall", "wall"},
                {"<link=a></link>wall", "wall"},
-               {"lost (-10)", "lost (\u221210)"}};  // a minus is written as a hyphen, unlike that of a span
+               {"lost (-10)", "lost (\u221210)"}};  // a hyphen before a number is drawn as a minus, but not one between numbers
   for (const auto& each : cases) {
     INFO(each.text);
     CHECK(width(each.text) == width(each.same, true));
@@ -89,7 +89,7 @@ TEST_CASE("markup") {
   const Colour expected[] = {0xF3E9D2, half, 0x7CBEF5, half, 0xF3E9D2};
   REQUIRE(red.letters.size() == 5);
   for (size_t i = 0; i < 5; ++i) CHECK(red.letters[i].colour == expected[i]);
-  // Pure colours become the look's own; those stay, and so does dark ink.
+  // Pure colours become those of the theme. The theme's own colours stay, and so does dark ink.
   for (const auto& [code, drawn] : {std::pair("#00F3FF", 0x7CBEF5),
                                     {"#F65CF0", 0xC79BFA},
                                     {"#FFFF00", 0xF6DA94},
@@ -163,7 +163,7 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
     int age;
   };
   std::vector<Shown> all(70, Shown{{}, 0});  // 70 × 0.7 MB: more than the first atlas holds
-  const auto shade = [](size_t i) {          // each has its own
+  const auto shade = [](size_t i) {          // a different one for each picture
     Bitmap out{500, 350, std::vector<uint8_t>(500 * 350 * 4, 255)};
     for (size_t k = 0; k < out.pixels.size(); k += 4) out.pixels[k] = uint8_t(10 + i * 3);
     return out;
@@ -196,7 +196,8 @@ TEST_CASE("what is drawn stands where it should") {
   painter.fill({0, 0, 100, 100}, 0xFF0000);
   painter.clip({200, 0, 50, 100});
   painter.fill({150, 0, 200, 100}, 0x00FF00);
-  painter.draw(painter.white, {150, 200, 200, 20}, 0x0000FF, 0x0000FF, 1.5707963f);  // upright, and outside of the clip above 100
+  painter.draw(painter.white, {150, 200, 200, 20}, 0x0000FF, 0x0000FF,
+               1.5707963f);  // turned upright; it is below the clip, so nothing shows
   painter.now = before;
   painter.zoom(.5f, {640, 360});
   painter.fill({0, 0, 1280, 720}, 0x0000FF);
@@ -215,7 +216,7 @@ TEST_CASE("what is drawn stands where it should") {
   painter.now.light = 0x808080;
   painter.fill({900, 300, 50, 50}, 0x000000);
   CHECK(painter.end());
-  CHECK(painter.last.calls == 2);  // what is grey or lit is another
+  CHECK(painter.last.calls == 2);  // grey and lit parts need a call of their own
   const Bitmap shot = painter.shot();
   const auto at = [&](int x, int y) {
     const uint8_t* pixel = &shot.pixels[size_t(y * shot.w + x) * 4];
@@ -283,7 +284,7 @@ TEST_CASE("the screen keeps its measure in any window") {
     CHECK(painter.unit == each.unit);
     CHECK(painter.fromWindow({0, 0}) == each.corner);
   }
-  painter.detail(.5f);  // drawn with fewer pixels, and pressed where it was
+  painter.detail(.5f);  // fewer pixels, but the same places for touches
   CHECK(painter.screen == Vec2{1280, 960});
   CHECK(painter.unit == .5f);
   CHECK(painter.fromWindow({0, 0}) == Vec2{0, -120});
@@ -294,7 +295,7 @@ TEST_CASE("the screen keeps its measure in any window") {
   CHECK(painter.fromWindow({0, 0}) == Vec2{0, -40});
   painter.detail(1);
   painter.resize(1280, 720);
-  windowMargins = {0, 0, 90};  // a notch: what is between keeps its width
+  windowMargins = {0, 0, 90};  // a notch: the screen beside it keeps its width
   painter.adapt(0);
   CHECK(painter.screen.x == doctest::Approx(1400));
   CHECK(painter.fromWindow({0, 0}) == Vec2());

@@ -6,7 +6,7 @@
 #include "tests/stage.h"
 
 namespace {
-struct Gate : Component {  // something to play with
+struct Gate : Component {  // a view for the commands
   Ref<Button> bell, behind;
   Ref<InputField> watchword;
   Ref<Slider> bar;

@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Effects, "every effect of the game draws something") {
       steps(3);
       shot();
     }
-    CHECK((stage.own.painter.last.quads > 0) == (each.name != "unseen"));  // for moves that show nothing of their own
+    CHECK((stage.own.painter.last.quads > 0) == (each.name != "unseen"));  // "unseen" is for moves that show nothing
     effect->object().setActive(false);
     if (++place % 48) continue;
     for (const auto& shown : pool->object().allBelow<EffectController>()) shown->Init();

@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Smith, "strengthening comes to the level and costs the gold th
   struct Case {
     int stone, num, lv, exp, gold;
   };
-  // Within a level; past several; past the highest; past the whole table.
+  // Within one level, over several, beyond the highest, and beyond the whole table.
   for (const Case& each : {Case{1051, 1, 1, 50, 50}, {1052, 2, 6, 20, 400}, {1052, 7, 12, 0, 1232}, {2204, 1, 12, 0, 1232}}) {
     CAPTURE(each.stone);
     const Ref<User_equip> sword = gets(110101);
@@ -57,7 +57,8 @@ TEST_CASE_FIXTURE(Smith, "strengthening comes to the level and costs the gold th
     CHECK(std::tuple(sword->lv, sword->exp, had - player()->gold) == std::tuple(each.lv, each.exp, each.gold));
     CHECK(std::pair(shown.lv, shown.gold) == std::pair(each.lv, each.gold));
   }
-  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold == 30);  // what it has already isn't paid for again
+  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold ==
+        30);  // the experience that the piece already has isn't paid for again
 }
 
 TEST_CASE_FIXTURE(Smith, "filling in one go takes what favours the slot first, and no more than is in reach") {

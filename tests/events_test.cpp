@@ -11,14 +11,14 @@
 
 namespace {
 
-// Turns the realm's clock on to the next time that it shows this hour, and lets the game hear of it.
+// Sets the server's clock to the next time that it shows this hour, and lets the game notice.
 void goToHour(Game& game, int hour) {
   const int now = std::stoi(game.world.command("get now - today"));
   game.play(format("server time +{0}", (hour * 3600 - now + 86400) % 86400));
   game.play("step 1");
 }
 
-// What the server says to a request; "refused" where it does.
+// Sends a request to the server, and returns "done" or "refused".
 std::string askFor(Game& game, const std::string& rule, const std::string& parameters) {
   try {
     game.world.command("call " + rule + " with ask = " + parameters);
@@ -81,7 +81,7 @@ TEST_CASE("provisions") {
   Game game({.level = 20, .target = Painter::Target::none});
   const auto rubies = [&] { return std::stoi(game.world.command("get user.spar")); };
 
-  // A meal that begins while the popup is open can be taken there; the centre then knows that it is gone.
+  // A meal that begins while the popup is open can be taken there, and then not again in the centre.
   goToHour(game, 16);
   game.play("step 61");
   game.play("open TipBuyAction");
@@ -94,7 +94,7 @@ TEST_CASE("provisions") {
   CHECK(game.world.command("get user.action") == "260");
   CHECK(askFor(game, "Activity.getActionAwards", "{id = 1}") == "refused");
 
-  // The one that he has missed costs rubies.
+  // The missed meal costs rubies.
   CHECK(askFor(game, "Activity.getActionAwards", "{id = 0}") == "refused");
   const int before = rubies();
   game.click("TipBuyAction/bg/0/ActResign");
@@ -104,7 +104,7 @@ TEST_CASE("provisions") {
   CHECK(rubies() == before - 20);
   game.close("TipBuyAction");
 
-  // The bare question buys too, but only as often as his VIP level allows.
+  // The plain question sells provisions, too, but only as often as the VIP level allows.
   events::AddAction();
   game.play("wait TipDialog/btnEnter");
   game.click("TipDialog/btnEnter");
@@ -192,7 +192,7 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   const std::string good = "ActivityYY/contentPanel/ActivityPlanPanelShop/view/1/";
   game.play("wait " + good + "btnBuy");
   game.click(good + "btnBuy");
-  game.click("TipDialog/btnEnter");  // would he spend his rubies?
+  game.click("TipDialog/btnEnter");  // confirms the price in rubies
   game.play("wait TipAwardNew");
   game.close("TipAwardNew");
   CHECK(game.play("text " + good + "txtLimit") == "Purchases left: 2/3");

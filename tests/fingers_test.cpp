@@ -20,7 +20,7 @@ struct Glass : Stage {
     event.at = at;
     screen.input(event);
   }
-  // The first finger rests, and the second goes from its right to there.
+  // The first finger rests, and the second moves from the right of it to this point.
   static void gesture(Vec2 to) {
     finger(0, InputEvent::down, {500, 400});
     finger(1, InputEvent::down, {700, 400});
@@ -101,23 +101,24 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends t
 
 TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he has seen there") {
   const struct {
-    const char *first, *next;  // what stands there, and what his tap turns that into: "same: …" is the same button, "row: …" the next row's
+    const char *first,
+        *next;  // the button there, and what a tap turns it into. "same: …": the same button. "row: …": the button of the next row
     double after;
     bool presses;
-    double painted = 0;  // what has come shows so late
+    double painted = 0;  // seconds until the new button is drawn
   } cases[] = {{"Recast", "Take the new", .35, false},
                {"Recast", "Take the new", .6, true},
                {"Recast", "Take the new", .1, false, .6},
                {"Recast", "Take the new", .6, true, .6},
                {"Collect", "row: Collect", .1, true},
-               {"Strengthen", "Strengthen", .35, false},  // the first has opened the page on which the second pays
-               {"", "", .35, false},                      // a thing's picture, and the dark beside what that has opened
+               {"Strengthen", "Strengthen", .35, false},  // the first tap has opened a page on which the second one would pay
+               {"", "", .35, false},                      // an item's picture, and the dark area beside the popup that it has opened
                {"Level up 100", "same: Level up 200", .1, true},
                {"<sprite name=spar> 20", "same: <sprite name=spar> 30", .35, false},
                {"<sprite name=spar> 20", "same: <sprite name=spar> 20", .1, true}};
   for (int i = 0; i < int(std::size(cases)) * 2; ++i) {
     const auto& each = cases[i / 2];
-    const int taps = i % 2;  // also with the right hand, while the left one's thumb rests on the edge
+    const int taps = i % 2;  // again with the right hand, while the left thumb rests on the edge
     INFO(std::string(each.first) << " " << each.next << " " << each.after << " " << each.painted << " " << taps);
     std::string next = each.next;
     const bool isSame = next.starts_with("same: "), isRow = next.starts_with("row: ");
@@ -178,7 +179,7 @@ TEST_CASE_FIXTURE(Glass, "a tap beside a small thing presses it where a page lie
   const struct {
     bool page;
     float side, beside;
-    bool isGrey, presses;  // isGrey: a button that takes no press lies there
+    bool isGrey, presses;  // isGrey: a disabled button is there
   } cases[] = {{true, 40, 20, false, true},
                {true, 40, 30, false, false},
                {true, 120, 20, false, false},

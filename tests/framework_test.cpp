@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, bu
   DataPort::isFirstLogin = true;
   DataPort::Reset();
   CHECK(ports == "endless emptied forgotten -guild +guild ");
-  CHECK(!guild);  // what it asked for never arrives
+  CHECK(!guild);  // replies to its requests never arrive
   CHECK(port<Lodge>());
   CHECK(port<Jousts>() == ranking);
   CHECK(port<Vigils>() == endless);
@@ -273,7 +273,7 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
   CHECK(now->BattlePreLoadCount() == 4);
   CHECK(now->MaxEnemyPreload() == 9);
   CHECK(now->photonLobby() == "L7");
-  now->SetLaunchData(Json::parse(R"({"ep": 1, "download": 5})"));  // this copy isn't tuned by the launch
+  now->SetLaunchData(Json::parse(R"({"ep": 1, "download": 5})"));  // the launch tunes only the first copy
   CHECK(!now->EnemyPool());
   CHECK(now->DownSizeTip == 5);
   now->appIp("");
@@ -291,7 +291,7 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
 TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they differ") {
   int told = 0;
   const auto count = [&](const Message&) { ++told; };
-  const Ref<Object> ears = make<Object>();  // nobody counts after this test
+  const Ref<Object> ears = make<Object>();  // ends the counting with this test
   messages.add("m_003", ears.get(), count);
   messages.add("m_36", ears.get(), count);
   GameSetting::UID = 1;
@@ -352,7 +352,7 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
   const ScreenState before = screenState;
   struct Notch {
     ScreenMargins margins;
-    float black, side;  // beside the picture; how far the interface stays away
+    float black, side;  // black: width beside the picture; side: distance that the interface keeps
   };
   for (const auto& [margins, black, side] : {Notch{{}, 0, 24}, {{90, 0, 0, 30}, 0, 60}, {{0, 0, 90, 0}, 0, 60}, {{90, 0, 0, 0}, 80, 24}}) {
     screenState.margins = margins;
@@ -429,7 +429,7 @@ TEST_CASE("a dictionary keeps its order, also through a file") {
   UDictionary<std::string, int> all;
   for (const char* key : {"a", "b", "c"}) all.Add(key, int(all.Count()));
   all.Remove("b");
-  all["d"] = 7;  // takes the place that was left
+  all["d"] = 7;  // takes the place of the removed entry
   std::string order;
   for (const auto& [key, value] : all) order += key + text(value);
   CHECK(order == "a0d7c2");
@@ -513,7 +513,7 @@ TEST_CASE_FIXTURE(Framework, "a fighter's copy of a definition is his own, and a
   CHECK(blow->Allocate() != a);
 }
 
-// --- small things
+// --- helper functions
 
 TEST_CASE("texts, ranges and codes") {
   CHECK(CleanRichText("<color=#ff0000><b>Hit</b></color> x<size=20>2</size>") == "Hit x2");
@@ -543,18 +543,18 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't
   CHECK(text.starts_with("type\ttime\tlog\tstack\nWarning\t"));
   CHECK(text.ends_with("\tone twothree\t\n"));
   logError("broken");
-  CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));  // who called
+  CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));  // the caller
   CHECK(takeErrors().size() == 1);
   const auto plain = FileDebug::CreateDebugFile("Plain", false, FileType::TXT, false);
   const pid_t other = fork();
   if (other == 0) {
-    signal(SIGSEGV, SIG_DFL);  // a sanitizer's own report is for faults that nobody meant
+    signal(SIGSEGV, SIG_DFL);  // no sanitizer report, as this crash is intended
     logWhatBreaksOff(&FileDebug::lastWords);
     raise(SIGSEGV);
   }
   int end = 0;
   waitpid(other, &end, 0);
-  CHECK(WTERMSIG(end) == SIGSEGV);  // its place is logged, and it ends as it would have
+  CHECK(WTERMSIG(end) == SIGSEGV);  // the crash is logged, and still ends the process
   const std::string last = readFile(plain->filePathFull());
   CHECK(last.find("(Segmentation fault)\nStack: tests/framework_test.cpp:") != std::string::npos);
   using std::filesystem::perms;

@@ -1,4 +1,4 @@
-// The lists of the friends' port, and what the world allows between two players.
+// The lists of the friends' port, and the server's rules between two players.
 #include <doctest/doctest.h>
 
 #include <filesystem>
@@ -89,7 +89,7 @@ TEST_CASE("a reply refills only the lists that it names, and introduces the send
   CHECK(join(social.friendsWithoutGift()) == "12,34");
   CHECK(!social.isFriend("1"));
   social.LoadUserSocial({{"fids", "12,7"}});
-  CHECK(social.MakeFriend_Notice().size() == 1);  // whoever is his friend by now needs no answer
+  CHECK(social.MakeFriend_Notice().size() == 1);  // a request from somebody who is a friend by now needs no answer
   social.AddBlackFriend({{"fid", 8}});
   CHECK(social.MakeFriend_Notice().empty());
 
@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
   const Json requests = requestsOf(*bob);
-  REQUIRE(requests.items().size() == 2);  // a bot's, and hers once
+  REQUIRE(requests.items().size() == 2);  // one from a bot, and one from Ann
   const Json hers{{"id", requests.items()[1]["id"]}};
   CHECK(refuses(ann->ask("Social.AskForPass", hers)));
 
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
   bob->ask("Social.oneKeyAskForPass");
   lever(uid(*bob), "set user_social.fids = '', user.vip = 1");
   lever(uid(*ann), "set user_social.fids = join(range(100, 130))");
-  CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));  // each has room by his own VIP level
+  CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));  // each player's room depends on their own VIP level
   lever(uid(*ann), "set user_social.fids = ''");
   CHECK(requestsOf(*bob).items().size() == 2);
   CHECK(bob->ask("Social.AskForPass", hers)["addid"].text() == uid(*ann));
@@ -216,7 +216,7 @@ TEST_CASE_FIXTURE(TwoLords, "a line without words, or in another's name, isn't s
   CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");
 }
 
-// What somebody types and others read, wherever it stands; # is a word of it.
+// Requests with a text that other players read. "#" stands for the text, "@" for the sender, "%" for the receiver.
 struct Spoken {
   const char* request;
   const char* parameters;
@@ -229,7 +229,7 @@ const Spoken spoken[]{
     {"Guild.guildMessage", R"({"type": 1, "message": "#"})"},
 };
 
-// Those rules that check such a text.
+// The names of all rules that check such a text.
 static std::set<std::string> speakingRules() {
   std::set<std::string> all;
   for (const auto& file : std::filesystem::directory_iterator("content/world/rules")) {
@@ -285,7 +285,7 @@ TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither ne
   }
 
   bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
-  CHECK_FALSE(has(hears(), "Rotter"));  // his open pages were told to renew themselves
+  CHECK_FALSE(has(hears(), "Rotter"));  // the open pages were told to renew themselves
   speak();
   const std::string after = hears();
   CHECK_FALSE(has(after, "Rotter"));
@@ -365,7 +365,7 @@ TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and
 }
 
 TEST_CASE_FIXTURE(TwoLords, "a bot who stays away from his guild isn't online among friends") {
-  lever("19", "call Guild.muster");  // he has knocked at one, and is in none
+  lever("19", "call Guild.muster");  // bot 19 has applied to a guild, and is in none
   for (const char* bot : {"16", "19"}) lever(uid(*ann), std::string("call Social.befriend with other = ") + bot);
   for (int hour = 0; hour < 3; ++hour) {
     const Json friends = ann->ask("Social.getFriends")["socialFriends"];

@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Written, "award texts are added up, cut and meant for one") {
   CHECK(Func::List2AwardsString({"i_1:2,i_2:1", "i_1:3"}) == "i_1:5,i_2:1");
   CHECK(Func::AwardStringDiscount("gold:5,spar:10", .5f) == "gold:3,spar:5");
   CHECK(Func::AwardStringDiscount("spar:100,gold:150", .6f) == "spar:60,gold:90");
-  CHECK(Func::GetAwardSubEquipString("e_1:1-1,e_2:1-2,n_5:1,gold:3") == "e_1:1,gold:3");  // his main role is of the first career
+  CHECK(Func::GetAwardSubEquipString("e_1:1-1,e_2:1-2,n_5:1,gold:3") == "e_1:1,gold:3");  // the leader is of the first career
   CHECK(Func::ConverstOrgAward2CommonCellData("gold:5,,i_1:2") == "gold:5,,i_1:2");
   CHECK(Func::ConverstOrgAward2CommonCellData("gold:5,p_1002:1,p_1002_3:2") == "gold:5,p_1002_2_16:1,p_1002_1_3:2");
   CHECK(Func::GetUserHasNum("e_110102") == 1);
@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(Written, "every award has its cell") {
   CHECK(role.star == 2);
   CHECK(role.picture() == "icon/head/3000");
   CHECK(join(takeErrors()) == "");
-  CHECK(CommonCellData(Any("i_99999:1")).picture() == "");  // said with its entry
+  CHECK(CommonCellData(Any("i_99999:1")).picture() == "");  // the error names the entry
   CHECK(join(takeErrors()).find("i_99999:1") != std::string::npos);
   CHECK(cellsOf("gold:1,i_1001:2").size() == 2);
 }

@@ -1,4 +1,4 @@
-// The games of the fair: what their ports keep, how their wheels move, and what the world refuses.
+// The games of the fair: what their ports keep, how their wheels move, and what the server refuses.
 #include <doctest/doctest.h>
 
 #include "data/player/UserPort.h"
@@ -240,7 +240,7 @@ TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its 
     if (isBest) CHECK(won["wheelAwards"].text().find("spar:") != std::string::npos);
   }
   CHECK(isBest);
-  watcher.ask("Guild.onlineNum");  // the pushes have come before its answer
+  watcher.ask("Guild.onlineNum");  // its answer comes after the pushes
   CHECK(std::ranges::any_of(watcher.messages, [](const Json& push) { return push["1"]["sigType"] == "Wheel"; }));
 }
 

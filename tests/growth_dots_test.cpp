@@ -1,4 +1,4 @@
-// The red dots of heroes and their things. Each story changes one player step by step in the world, and sees what is lit after each reply.
+// The red dots of heroes and their equipment. Each test changes one player step by step, and checks which dots are red after each reply.
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
@@ -18,8 +18,8 @@ namespace {
 
 struct Step {
   const char* why;
-  const char* levers;  // parted by ";". "$" is the id of his first piece of equipment
-  const char* lit;     // of the dots that are watched
+  const char* levers;  // separated by ";". "$" is the id of the player's first piece of equipment
+  const char* lit;     // those of the watched dots that are red
 };
 
 struct Watcher : Stage, Guest {
@@ -46,7 +46,7 @@ struct Watcher : Stage, Guest {
   void crew(const char* heroes) {
     ask("Formation.towerFormation", {{"type", 2}, {"pidpos", heroes}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
-  // A rule that no branch has.
+  // Adds a rule that is in no branch.
   template <class Rule, class... A> void place(const std::string& name, A... more) {
     watched.push_back(redV2()->GetNodeRedFromRoot("root")->add("own")->add<Rule>(name, more...)->GetTotalName());
     hasOwnRules = true;

@@ -1,4 +1,4 @@
-// What the world allows whom in a guild, and what the game makes of what it tells.
+// The server's rules for guilds, and how the game shows what the server sends.
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "features/guild/Port_GuildFight.h"
@@ -29,7 +29,7 @@ struct Fellows {
     gid = master.ask("Guild.createGuild", {{"name", "Two of Us"}, {"iconid", 1}, {"isauto", true}})["user_guild"]["id"];
     REQUIRE(member.ask("Guild.applyGuild", {{"gid", gid}})["user_guild"]["num"] == 2);
   }
-  // Whether such a push comes to him.
+  // Whether the player receives a push with this text.
   static bool hears(Visitor& who, std::string_view piece) {
     for (Json push = who.message("sig_boUser"); !push.isNull(); push = who.message("sig_boUser"))
       if (push.dump().find(piece) != std::string::npos) return true;
@@ -66,8 +66,8 @@ TEST_CASE("a member without the right is refused, and an elder has some") {
       CHECK(refusalOf(two.member.ask(each.request, each.parameters)) == (isElder && each.elderMay ? "" : noRight));
     }
   }
-  CHECK(two.member.ask("Guild.manageGuild", {{"type", 4}, {"fid", two.masterId}}).has("user_tip"));  // he is here
-  CHECK(two.master.ask("Guild.Audit", {{"type", 1}, {"fid", 999}})["deleteuid"] == "999");           // he no longer wants to join
+  CHECK(two.member.ask("Guild.manageGuild", {{"type", 4}, {"fid", two.masterId}}).has("user_tip"));  // the master isn't away
+  CHECK(two.master.ask("Guild.Audit", {{"type", 1}, {"fid", 999}})["deleteuid"] == "999");           // this player no longer wants to join
   CHECK(takeErrors().empty());
 }
 
@@ -92,7 +92,7 @@ TEST_CASE("a master's heir is an elder, but for one who could be replaced himsel
     two.world.command("set user.lv = 20");
     third.ask("Guild.applyGuild", {{"gid", two.gid}});
     const std::string elder = third.common["uid"].text(), id = two.memberId.text();
-    two.world.command("call Guild.people with guild = guilds[" + two.gid.text() + "], who = \"8\"");  // who has given more than both
+    two.world.command("call Guild.people with guild = guilds[" + two.gid.text() + "], who = \"8\"");  // bot 8 has given more than both
     two.world.command(format("set his = guild_members[{0}], his.duty = 1, his.timeLogin = now - {1} * 86400", elder, away));
     two.master.ask("Guild.exitGuild");
     CHECK(two.world.command("get guilds[" + two.gid.text() + "].leader") == (heir == std::string("elder") ? elder : id));
@@ -103,14 +103,14 @@ TEST_CASE("a master's heir is an elder, but for one who could be replaced himsel
 
 TEST_CASE("both wound one boss, no deeper than he has life, and each box opens once") {
   Fellows two;
-  CHECK(two.master.ask("GuildBoss.fightEnd", {{"hp", 5}}).has("user_tip"));  // he began none
+  CHECK(two.master.ask("GuildBoss.fightEnd", {{"hp", 5}}).has("user_tip"));  // no fight was begun
   const Json box{{"id", 1}, {"index", 0}};
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
   const int first = two.hurt(two.master, 200000);
   CHECK(two.member.ask("GuildBoss.fightStart")["hp"] == 600000 - first);
   const Json felled = two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}});
   CHECK(felled["countHurt"] == 600000 - first);
-  CHECK(felled["tipC"].text().find(text(600000 - first)) != std::string::npos);  // less than he has dealt
+  CHECK(felled["tipC"].text().find(text(600000 - first)) != std::string::npos);  // less than the member has dealt
   CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["rank1"] == 2);
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("addWards"));
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
@@ -121,7 +121,7 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   two.member.ask("GuildBoss.fightStart");
   two.world.command("time +604800");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
-  CHECK(as<int>(two.member.ask("GuildBoss.fightEnd", {{"hp", 100}})["countHurt"]) >= 100);  // it had begun
+  CHECK(as<int>(two.member.ask("GuildBoss.fightEnd", {{"hp", 100}})["countHurt"]) >= 100);  // the fight began before the new week
   CHECK(two.master.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
   CHECK(takeErrors().empty());
 }
@@ -133,13 +133,13 @@ TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and pla
   const int dealt = two.hurt(two.master, 9000000);
   CHECK(box(0).has("addWards"));
   two.world.command("time +86400");
-  CHECK(two.world.command("get " + guild + ".bossblood") == "\"0,100,100,100,100,100\"");  // the others still stand
+  CHECK(two.world.command("get " + guild + ".bossblood") == "\"0,100,100,100,100,100\"");  // the others are still alive
   const auto nearlyAllFall = [&] {
     two.world.command("set ours = " + guild + R"(, ours.bosshp = "0,0,0,0,0,900", ours.bossblood = "0,0,0,0,0,1")");
   };
   nearlyAllFall();
   two.world.command("player " + two.member.common["uid"].text());
-  two.world.command("set user.actionDay = today - 8 * 86400");  // who hasn't come yet this week has his share, too
+  two.world.command("set user.actionDay = today - 8 * 86400");  // a member who hasn't come yet this week gets a share, too
   CHECK(two.hurt(two.master, 9000000) == 900);
   two.world.command("player " + two.member.common["uid"].text());
   CHECK(two.world.command("get join(user_mail, \"prizes\")").find("consCoin:2730") != std::string::npos);
@@ -151,13 +151,13 @@ TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and pla
   for (int index = 0; index < 3; ++index) CHECK(box(index).has("user_tip"));  // each opens once a week
   CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["guildHurt"] == 2 * dealt + 900);
 
-  // One of the realm's own people strikes as the day begins, and fells the last.
+  // A bot strikes as the day begins, and kills the last boss.
   two.world.command("call Guild.people with who = \"8\", guild = " + guild);
   nearlyAllFall();
   two.member.ask("GuildBoss.fightStart");
   two.world.command("time +86400");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
-  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000);  // it meets the first, who stands now
+  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000);  // it meets the first boss, which is alive again
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "0,100,100,100,100,100");
   CHECK(takeErrors().empty());
 }
@@ -199,7 +199,7 @@ TEST_CASE("who is forestalled at a boss has the prize of his share, not that of 
 
   two.master.ask("Embrave.embrave");
   two.master.ask("GuildBoss.fightStart");
-  const Json inspired = two.master.ask("GuildBoss.fightEnd", {{"hp", 500}});  // he reads what his inspiration adds
+  const Json inspired = two.master.ask("GuildBoss.fightEnd", {{"hp", 500}});  // the message includes what the inspiration adds
   CHECK(as<int>(inspired["countHurt"]) >= 550);
   CHECK(inspired["tipC"].text().find(text(as<int>(inspired["countHurt"]))) != std::string::npos);
 }
@@ -218,7 +218,7 @@ TEST_CASE("what the game says each reads in his own language, whoever has played
   CHECK(two.hears(two.master, "has beaten " + boss.substr(1, boss.size() - 2)));
   CHECK(two.hears(two.member, "击败了"));
   two.world.command("time +86400");
-  two.master.ask("Guild.init");  // it is he who wakes the day
+  two.master.ask("Guild.init");  // the master's request starts the new day
   CHECK(two.member.ask("Mail.MyMails").dump().find("公会管事") != std::string::npos);
   CHECK(takeErrors().empty());
 }
@@ -236,7 +236,7 @@ TEST_CASE("what one does for the guild his fellow hears once, and nothing of wha
                {"Guild.changeIconAndName", {{"iconid", 2}}},
                {"Guild.guildMessage", {{"type", 1}, {"message", "Here"}}},
                {"Guild.guildMessage", {{"type", 1}, {"message", "Here"}}, 0},  // too soon
-               {"Guild.guildMessage", {{"type", 0}}, 0},                       // he only reads
+               {"Guild.guildMessage", {{"type", 0}}, 0},                       // this only reads
                {"Guild.sign", {}},
                {"Guild.sign", {}, 0},
                {"Guild.devote", {{"type", 0}}},
@@ -252,7 +252,7 @@ TEST_CASE("what one does for the guild his fellow hears once, and nothing of wha
     two.member.ask("Guild.onlineNum");
     two.member.messages.clear();
     CHECK(two.master.ask(each.request, each.parameters).has("user_tip") == (each.told == 0 && each.parameters["type"] != 0));
-    two.member.ask("Guild.onlineNum");  // the pushes have come before its answer
+    two.member.ask("Guild.onlineNum");  // its answer comes after the pushes
     CHECK(std::ranges::count_if(two.member.messages, [](const Json& push) { return push["1"]["sigType"] == "GuildNews"; }) == each.told);
   }
   CHECK(takeErrors().empty());
@@ -266,7 +266,7 @@ TEST_CASE("a letter names who has made him an elder, and who has expelled him") 
     two.master.ask("Guild.manageGuild", {{"type", deed}, {"fid", two.memberId}});
     CHECK(two.member.ask("Mail.MyMails").dump().find(words) != std::string::npos);
   }
-  two.member.common.set("lang", 0);  // he plays on in Chinese
+  two.member.common.set("lang", 0);  // the player continues in Chinese
   CHECK(two.member.ask("Mail.MyMails").dump().find("Maud任命您为") != std::string::npos);
   CHECK(takeErrors().empty());
 }
@@ -323,13 +323,13 @@ TEST_CASE("cards change hands only while both have them") {
   two.master.ask("Guild.init");
   two.world.command("pay \"pf_1011:5\"");
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer)["user_tip"] ==
-        "The other side no longer has those shards.");  // in his own language
+        "The other side no longer has those shards.");  // in the member's own language
   two.master.ask("Guild.init");
   two.world.command("give pf_1011:5");
   CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.master.ask("Mail.MyMails").dump().find("pf_1004:5") != std::string::npos);
-  CHECK(two.master.ask("ExchangeCard.requestCard", wish).has("user_tip"));  // his are gone
+  CHECK(two.master.ask("ExchangeCard.requestCard", wish).has("user_tip"));  // the master's are gone
   CHECK(takeErrors().empty());
 }
 

@@ -1,4 +1,4 @@
-// The services of heroes, on the game's own tables and against the world's rules.
+// The growth of heroes, with the game's own tables and the server's rules.
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"
 #include "data/fights/FightPlayerVO.h"
@@ -75,7 +75,7 @@ TEST_CASE("books take a hero to the cap of his grade and no further; a promotion
 }
 
 TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
-  Commander player(60);  // below, stars hold nobody
+  Commander player(60);  // at lower levels no hero is held back by stars
   player.pull("call Start.veteran");
   player.pull("give gold:1000000000");
   int risen = 0, promoted = 0, heldByStars = 0;
@@ -113,7 +113,7 @@ TEST_CASE("a reset gives back a part of the gold that was paid, and none for wha
   player.pull("give i_1003:2");
   CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);
   CHECK(goldBack({{"id", player.hero()->id}}) > 0);
-  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // what he paid before has come back already
+  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // the gold paid before has been returned already
 }
 
 TEST_CASE("a hero's third skill opens at level 10, and holds in battle from then on") {
@@ -216,7 +216,7 @@ TEST_CASE("a star, a bond and an entry in the book each show in a hero's health 
   Commander player;
   player.become(1004, 20, 9, 60);
   player.pull("give gold:100000,i_1010:9");
-  player.pull("set user.fightlv = count(base_power_award)");  // so it doesn't rise meanwhile
+  player.pull("set user.fightlv = count(base_power_award)");  // so that the fight level doesn't rise meanwhile
   const auto healthGained = [&](int pid, const char* request) {
     const float health = player.hero(pid)->Property().hp;
     const int power = player.hero(pid)->FightPower();

@@ -14,7 +14,7 @@
 #include "tests/kept.h"
 #include "tests/tables.h"
 
-// The player 7 with his main role 1001, the hero 1101 and what they wear.
+// Player 7 with the leader 1001, the hero 1101 and their equipment.
 struct Heroes {
   const Kept kept{ridesBonus, titlesBonus, sciencePersonBonus};
   Heroes() {
@@ -64,7 +64,7 @@ struct Heroes {
   static Ref<User_pet> hero(int pid = 1101) { return port<PetPort>()->GetUserPetPID(pid); }
 };
 
-static std::string record(const StatValues& stats) {  // what isn't 0, to the last bit
+static std::string record(const StatValues& stats) {  // all stats that aren't 0, exactly
   Property all;
   static_cast<StatValues&>(all) = stats;
   std::string text;
@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(Heroes, "a hero is exactly as strong as the server thinks he i
   hero()->UpdateData();
   hero()->coe = "1.1,1,1,1,0.9";
   const Property all = hero()->Property();
-  // worked out by a program of its own, each step rounded to 32 bits
+  // calculated by a separate program, with each step rounded to 32 bits
   CHECK(record(all) == record(stats({{&V::hp, 4102.66113f},
                                      {&V::energy, 100},
                                      {&V::pAtk, 599.232666f},
@@ -111,18 +111,18 @@ TEST_CASE_FIXTURE(Heroes, "a hero is exactly as strong as the server thinks he i
 TEST_CASE_FIXTURE(Heroes, "one changed gem costs one hero") {
   const int before = hero()->FightPower(), other = hero(1102)->FightPower();
   CHECK(User_pet::UserFightPower() == before + other);
-  hero(1102)->coe = "100,1,1,1,100";  // would show if he were worked out again
+  hero(1102)->coe = "100,1,1,1,100";  // would show if this hero were calculated again
   int told = 0;
   port<PetPort>()->onValueChanged.add(forever(), [&] { ++told; });
   port<EquipPort>()->Load(Json::parse(R"({"id": 2, "lv": 5, "eid": 32, "gem": "201,201"})"));
   port<PetPort>()->AddKeyWord("equip", 1);
-  CHECK(hero()->FightPower() == before);  // until the reply is through
+  CHECK(hero()->FightPower() == before);  // until the reply has been processed
   refresh();
   CHECK(hero()->FightPower() > before);
   CHECK(hero(1102)->FightPower() == other);
   CHECK(User_pet::UserFightPower() == hero()->FightPower() + other);
   CHECK(told == 3);
-  port<PetPort>()->AddKeyWord("title", 1);  // that's everybody's
+  port<PetPort>()->AddKeyWord("title", 1);  // titles count for all heroes
   refresh();
   CHECK(hero(1102)->FightPower() > other);
 }
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Heroes, "other players' heroes are as they were told") {
   other->Set(User_pet::RideProperty, stats({{&V::hp, 100}}));
   other->Set(User_pet::SciencePersonPropertyMul, stats({{&V::hp, 1}}));
   CHECK(other->Property().hp == 2 * plain + 100);
-  other->Property(stats({{&V::hp, 3}}));  // a tower's stats are given whole
+  other->Property(stats({{&V::hp, 3}}));  // as for a tower, whose stats the server sends complete
   CHECK(other->Property().hp == 3);
   CHECK(make<User_pet>(Json::parse(R"({"uid": 8, "pid": 424242, "lv": 1})"))->FightPower() == 0);  // a hero of a newer version
 }
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(Heroes, "the main role's looks follow what he wears") {
   CHECK(hero(1001)->UserDresses().size() == 1);
   CHECK(user->dress == ",hat,,0");
   CHECK(user->equip == "31");
-  CHECK(hero(1001)->curCareer() == 5);  // his weapon's
+  CHECK(hero(1001)->curCareer() == 5);  // the weapon's career
   CHECK(hero()->curCareer() == 2);
 }
 

@@ -1,4 +1,4 @@
-// Laid out screens, drawn and pressed.
+// Pages that are laid out, drawn and pressed.
 #include "tests/stage.h"
 
 #include "engine/interface/list.h"
@@ -42,7 +42,7 @@ DESCRIBE("DrawnLetter", DrawnLetter, void, page, txt_Title, txt_Content, Btn_Get
 DESCRIBE("DrawnLetters", DrawnLetters, void, list, btn_AllGet, detail, OnClickBack, OnClickAllGet);
 DESCRIBE("DrawnForm", DrawnForm, void, txtName, tickAuto, choice, OnClickCreate, OnClickClose, OnClickAuto);
 
-// Screens without a controller's floor: made of the fields alone.
+// Views without a real controller, made from their fields alone.
 struct Made : Stage {
   Made() : top(create("top", nullptr, false)->add<Canvas>()) {}
   Ref<SceneObject> open(const char* name, const Type& type, std::string_view yaml) {
@@ -51,7 +51,7 @@ struct Made : Stage {
     top->object().setActive(true);
     return view;
   }
-  // Whatever can be seen and pressed is reached by a finger on its middle.
+  // Presses each visible button in its middle, and checks that the press reaches it.
   void pressAll(int least) {
     int count = 0;
     for (const Ref<Button>& button : top->object().allBelow<Button>()) {
@@ -142,7 +142,7 @@ TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge 
   Made game;
   const Ref<InputField> field = hang(put<InputField>(*game.top, "field"), hangAt(0, 0, 100, 100), 400, 200);
   game.top->object().setActive(true);
-  const auto goesOn = [&](float x, float y) {  // where the next letter goes after a tap there
+  const auto goesOn = [&](float x, float y) {  // the place of the next letter after a tap there
     const Vec2 at{field->at.x + x, field->at.y + y};
     screen.down(at);
     screen.up(at);
@@ -168,7 +168,7 @@ TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge 
   std::string line;
   while (display->texts.width(line, theme::text()) < 1200) line += "on-and-";
   begin(line, false);
-  CHECK(goesOn(40, 100) == int(line.size()));  // where most go on
+  CHECK(goesOn(40, 100) == int(line.size()));  // at the end, where most players continue
   int taps = 0, place = int(line.size());
   for (; place > 0 && taps < 20; ++taps) place = goesOn(18, 100);
   CHECK(place == 0);

@@ -45,7 +45,7 @@ TEST_CASE("files are written whole, found again and removed") {
   CHECK(listFiles(folder.path, true) == std::vector<std::string>{"b", "new/b"});
   CHECK(freeSpace(folder / "not/there/yet") > 0);
   CHECK(claimFile(folder / "home/lock"));
-  CHECK(!claimFile(folder / "home/lock", .05));  // whoever comes second
+  CHECK(!claimFile(folder / "home/lock", .05));  // only the first claim succeeds
 
   CHECK(whatFails([&] { readFile(folder / "gone"); }) == folder / "gone can't be read: No such file or directory");
   CHECK(whatFails([&] { readFile(folder.path); }) == folder.path + " can't be read: Is a directory");
@@ -91,7 +91,7 @@ TEST_CASE("a game killed while it writes loses nothing") {
     const std::string left = readFile(folder / "save");
     CHECK((left == sides[0] || left == sides[1]));
   }
-  writeFile(folder / "save", "after");  // what was left half done stands in nobody's way
+  writeFile(folder / "save", "after");  // a half-written file blocks nothing
   CHECK(readFile(folder / "save") == "after");
 }
 
@@ -108,7 +108,7 @@ TEST_CASE("preferences keep their types and survive a broken file") {
     prefs.set("on", true);
     prefs.set("gone", 1);
     prefs.remove("gone");
-    CHECK(!isFile(path));  // not at each set
+    CHECK(!isFile(path));  // set() alone doesn't write the file
   }
   {
     Preferences prefs(path);
@@ -132,14 +132,14 @@ TEST_CASE("preferences keep their types and survive a broken file") {
     prefs.set("level", 4);
     prefs.save();
     writeFile(path, broken);
-    CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);  // as it was before
+    CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);  // the previous copy is used
     CHECK(Preferences(path).get("volume", 0.7f) == 0.5f);
     CHECK(takeErrors().size() == 1);
   }
 }
 
 namespace {
-struct SettingsIn {  // a folder of the test's own
+struct SettingsIn {  // a separate folder for the test
   const std::string before = getenv("XDG_CONFIG_HOME") ? getenv("XDG_CONFIG_HOME") : "";
   explicit SettingsIn(const std::string& folder) { setenv("XDG_CONFIG_HOME", folder.c_str(), 1); }
   ~SettingsIn() { setenv("XDG_CONFIG_HOME", before.c_str(), 1); }
@@ -160,7 +160,7 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(Secrets(place).get("password") == "correct horse");
   CHECK(Secrets(place).get("session") == "");
   const std::vector<std::string> files = listFiles(folder / "player");
-  REQUIRE(files.size() == 2);  // without the key
+  REQUIRE(files.size() == 2);  // the key isn't among them
   const std::string path = folder / ("player/" + files[0]);
   CHECK(readFile(path).find("horse") == std::string::npos);
   CHECK(readFile(path).find("password") == std::string::npos);
@@ -169,8 +169,8 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
     REQUIRE(::stat(file.c_str(), &about) == 0);
     CHECK((about.st_mode & 0777) == 0600);
   }
-  moveFile(path, place);                    // as older games called it
-  writeFile(path + ".new/in the way", "");  // there is no room for another
+  moveFile(path, place);                    // the name in older versions
+  writeFile(path + ".new/in the way", "");  // so that no new file can be written
   {
     Secrets secrets(place);
     CHECK(secrets.get("password") == "correct horse");
@@ -187,11 +187,11 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
     writeFile(file, bytes);
   };
   Secrets(place).set("session", "");
-  for (const std::string& file : {path, key}) {  // a disk has spoiled one of them: a guest has no other way to his town
+  for (const std::string& file : {path, key}) {  // one of them is damaged by the disk: without it, a guest would lose the account
     alter(file);
     Secrets after(place);
     CHECK(after.get("password") == "correct horse");
-    CHECK(after.get("session") == (file == path ? "" : "battery"));  // what was forgotten doesn't come back
+    CHECK(after.get("session") == (file == path ? "" : "battery"));  // a deleted secret doesn't come back
     CHECK(takeErrors().size() == 1);
     after.set("session", "battery");
   }
@@ -202,12 +202,12 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK(takeErrors().size() == 1);
   after.set("password", "staple");
   CHECK(Secrets(place).get("password") == "staple");
-  CHECK_FALSE(isFile(path + ".broken"));  // it may hold what he has removed since
+  CHECK_FALSE(isFile(path + ".broken"));  // it could hold secrets that were deleted since
 }
 
 TEST_CASE("whoever plays in a player's folder, with another key or an older game, takes nothing from him") {
   const Folder folder;
-  writeFile(folder / "older", "");  // where its key can't lie apart, a game keeps it as older ones did
+  writeFile(folder / "older", "");  // if the key can't be in a separate folder, a game keeps it as older versions did
   const auto player = [&](const char* settings, const char* becomes = nullptr) {
     const SettingsIn in(folder / settings);
     Secrets secrets(folder / "player/secrets");
@@ -216,9 +216,9 @@ TEST_CASE("whoever plays in a player's folder, with another key or an older game
   };
   takeErrors();
   CHECK(player("older", "Mara") == "Mara");
-  CHECK(player("home") == "Mara");                  // he goes on in today's game
-  CHECK(listFiles(folder / "player").size() == 1);  // and nothing that lies there opens his account any more
-  CHECK(player("elsewhere") == "");                 // his folder was copied, without the key
+  CHECK(player("home") == "Mara");                  // the player continues in the current version
+  CHECK(listFiles(folder / "player").size() == 1);  // and no file there opens the account any more
+  CHECK(player("elsewhere") == "");                 // the folder was copied without the key
   CHECK(player("elsewhere", "Orin") == "Orin");
   CHECK(player("older", "Tarn") == "Tarn");
   CHECK(player("home") == "Mara");

@@ -1,4 +1,4 @@
-// From the first frame to the opening, with the game's own launch scene and a service that answers as it likes.
+// From the first frame to the opening, with the game's own launch scene and a service whose answers the test sets.
 #include <chrono>
 #include <thread>
 
@@ -48,13 +48,13 @@ struct Start : Stage {
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
   }
   void begin() { REQUIRE(LoadManager::LoadBuiltInLevel("Launch")); }
-  template <class Done> bool soon(Done done, double seconds = 120) {  // on a busy machine
+  template <class Done> bool soon(Done done, double seconds = 120) {  // enough for a busy machine
     const auto begun = std::chrono::steady_clock::now();
     for (double now = 0, before = 0; !done(); std::this_thread::sleep_for(std::chrono::microseconds(200)), before = now) {
       now = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
       if (now > seconds) return false;
       web.serve();
-      loop.step(std::clamp((now - before) * 4, .001, .02));  // what comes over the line takes its own time
+      loop.step(std::clamp((now - before) * 4, .001, .02));  // the network needs real time
     }
     return true;
   }
@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(Start, "who may play comes to the opening, with all the game n
   CHECK(asked == "play where ");
   CHECK(!Launch::isShowBtnChange);
   CHECK(GlobalData::I()->BattlePreLoadCount() == 3);
-  CHECK(GlobalData::ChangeBundleData());  // the settings are among what updates bring
+  CHECK(GlobalData::ChangeBundleData());  // updates include the settings
 }
 
 TEST_CASE_FIXTURE(Start, "while the realm is closed the player reads why, and nothing else happens") {
@@ -252,7 +252,7 @@ TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but
     REQUIRE(asks());
     play("click TipDialogTop/btnEnter");
     for (int i = 0; i < 50; ++i) loop.step(.01);
-    CHECK(!SocketServer::isWaiting());  // where the realm stood before, nobody answers
+    CHECK(!SocketServer::isWaiting());  // nothing answers at the old port
   };
   Launch::isEnterGame = true;
   GlobalData::I()->worldPort = 0;
@@ -314,7 +314,7 @@ TEST_CASE("a new player's first hero is made when the login's scene has gone") {
   PlayNewUserPlot(true, {forever(), [&] { made = true; }});
   REQUIRE(start.soon([&] { return made; }));
   CHECK(join(scenes.open(), " ") == "Empty");
-  takeErrors();  // no loading screen: the launch would have brought it
+  takeErrors();  // there is no loading screen, as the launch didn't run
 }
 
 TEST_CASE_FIXTURE(Start, "the opening leads on when both its animation and the update are over") {

@@ -1,4 +1,4 @@
-// Screens that are told how they look, by the tree in their file.
+// Pages that are laid out by their view file.
 #include "drive/looking.h"
 #include "engine/interface/arrangements.h"
 #include "engine/io/device.h"

@@ -42,7 +42,7 @@ struct Straw : StageObject {
   Callback<> onBlow;
 };
 
-// An attacker at the origin who faces along x, and the ground.
+// The ground, and an attacker at the origin that faces along x.
 struct Range {
   Range() {
     build(Json::parse(R"({"components": {"M.Common.TimeManagerCore": {}}})"));

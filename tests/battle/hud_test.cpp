@@ -1,4 +1,4 @@
-// The battle's screen, in a real fight.
+// The HUD in a real fight.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
@@ -35,7 +35,7 @@ namespace {
 
 InGameUIManager& battleHud() { return *InGameUIManager::present(); }
 
-// The path of his button, once it can be pressed.
+// Waits until a hero's button can be pressed, and returns its path.
 std::string readyButtonOf(BattleGame& fight, std::string_view model) {
   const auto button = std::ranges::find(battleHud().attackInfos, fight.unit(model), &InGameUIManager::AttackButtonInfo::character);
   REQUIRE(button != battleHud().attackInfos.end());
@@ -81,7 +81,7 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   REQUIRE(dwarf->currentMove()->movePosition);
   CHECK(battleCamera()->toScreen(dwarf->currentMove()->movePosition->position).x == doctest::Approx(900).epsilon(.01));
 
-  // By the second thumb, while the first rests elsewhere.
+  // Aims with the second thumb, while the first rests elsewhere.
   readyButtonOf(fight, "dwarvish-fighter");
   const auto lobs = std::ranges::find(battleHud().attackInfos, dwarf, &InGameUIManager::AttackButtonInfo::character);
   const Vec2 button = seenAt(*lobs->touchButton).middle();
@@ -104,8 +104,8 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   CHECK(TimeManager::GameSpeed() == 1);
   CHECK(dwarf->currentMoveName() == "Skill1");
 
-  // By the very finger that presses the button. Over "Cancel" it strikes nothing. When a call takes it away, or it has only rolled on the
-  // button, he aims anew.
+  // Aims with the finger that pressed the button. Over "Cancel" it casts nothing. If a phone call interrupts it, or it has only rolled on
+  // the button, the player aims again.
   fight.leave();
   fight.begin({.stage = 102, .heroes = "1004"});
   const Ref<Character> lobber = fight.unit("dwarvish-fighter");
@@ -150,7 +150,7 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   CHECK(coolsDown());
   CHECK(!battleHud().attackInfos[0].touchAttackInvoke->IsDown);
 
-  battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // whose cool-down is longer than a roll's
+  battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // its cool-down is longer than a roll's
   battleHud().SetAttackInfo();
   CHECK(!battleHud().rollInfo.root->active());
   const auto tapStrikes = [] {
@@ -168,7 +168,7 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   screen.down({640, 400});
   screen.move({700, 400});
   screen.up({700, 400});
-  CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
+  CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // a flick will turn the hero's roll
   fight.manager().units.mine.cars = cars;
   hero->isFixed(true);
   REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));
@@ -222,7 +222,7 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   heal->hurtObj = battleHud().attackInfos[0].character;
   heal->position = battleHud().attackInfos[0].character->position() + Vec3(0, 1, 0);
   for (int i = 0; i < 2; ++i) messages.send(ConstUtility::MESSAGEHITINFO, heal);
-  const auto wound = make<HitInfoMessage>(*heal);  // what strikes him isn't added to what heals him
+  const auto wound = make<HitInfoMessage>(*heal);  // damage isn't added to healing
   wound->numberType = Type::Physic;
   messages.send(ConstUtility::MESSAGEHITINFO, wound);
   fight.run(.6);
@@ -241,7 +241,7 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
   }
   fight.run(.6);
   for (const auto& told : battleHud().TipUI->allBelow<HitNumberController>(false))
-    CHECK(seenAt(*told->object().box).meet(seenAt(*battleHud().wall)).h <= 0);  // there he sets the pace
+    CHECK(seenAt(*told->object().box).meet(seenAt(*battleHud().wall)).h <= 0);  // the wall has the buttons for auto and speed
 }
 
 TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, and serves the next one as new") {
@@ -258,7 +258,7 @@ TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, 
         std::ranges::find(MiniMapManager::I()->IconUse, &foe->object(), [](const auto& icon) { return &icon->item->object(); });
     REQUIRE(dot != MiniMapManager::I()->IconUse.end());
     const Colour hostile = (*dot)->top;
-    for (const StageObjectTag side : {StageObjectTag::Friend, StageObjectTag::Opponent}) {  // charmed, and himself again
+    for (const StageObjectTag side : {StageObjectTag::Friend, StageObjectTag::Opponent}) {  // charmed, and back again
       foe->stageObjectTag(side);
       fight.run(.1);
       CHECK(bar->hpSlider->kind == (side == StageObjectTag::Friend ? "own" : "enemy"));
@@ -289,7 +289,7 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
   for (int i = 0; i < 3; ++i) fallen->AddObject("Troll", killTip::enemy, "Ann", killTip::own);
   hud.ActiveMainUI(true, 5);
   CHECK(hud.MainUI->active());
-  CHECK(fallen->object().allBelow<Cue>().size() == 2);  // a third line would lie on the upper deck's skills
+  CHECK(fallen->object().allBelow<Cue>().size() == 2);  // a third line would cover the upper deck's skills
 
   for (const std::string_view id : {ConstUtility::MESSAGEWARNINGIP, ConstUtility::MESSAGEEXTERMINATE}) {
     int calls = 0;
@@ -322,11 +322,11 @@ TEST_CASE("a fight waits for who has minimised the game, unless it plays by itse
   const Kept kept{isTeach};
   BattleGame fight({.stage = 102, .heroes = "1004"});
   CHECK(fight.restsWhileAway());
-  loop.pause(false);  // the lid was closed over it
+  loop.pause(false);  // the player returns after closing the device's lid
   CHECK(TimeManager::GamePause());
   GameSettingUIManager::I()->BattleClose();
   readyButtonOf(fight, "dwarvish-fighter");
-  fight.play("click InGameUI_New/" + battleHud().attackInfos[0].root->name + "/button");  // he has yet to say where it strikes
+  fight.play("click InGameUI_New/" + battleHud().attackInfos[0].root->name + "/button");  // the skill still has to be aimed
   CHECK(TimeManager::GameSpeed() == .01f);
   CHECK(fight.restsWhileAway());
   CHECK(TimeManager::GameSpeed() == 1);
@@ -345,7 +345,7 @@ TEST_CASE("a fight waits for who has minimised the game, unless it plays by itse
   CHECK(!fight.restsWhileAway());
   isTeach = [] { return false; };
   battleHud().ClickAutoBtn();
-  CHECK(!fight.restsWhileAway());  // that window holds it
+  CHECK(!fight.restsWhileAway());  // the open window pauses it already
   fight.play("click AutoAndSpeed/buttonClose");
 
   const auto strike = [&] {
@@ -427,10 +427,10 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   const Vec3 over = head->position();
   const Rect button = battleHud().skillButtonsSeen().back();
   head->setPosition(battleCamera()->toWorld(button.middle() + Vec2{0, 60}, battleCamera()->toCamera(over).z));
-  voice->onLate();  // wherever he stands, his words are read
+  voice->onLate();  // the boss's words are readable everywhere
   CHECK(words->room(*battleCamera()).x > button.right());
   head->setPosition(over);
-  voice->silence = 0;  // the next line is soon due in a fight that goes three times as fast, but nobody reads faster for that
+  voice->silence = 0;  // the next line is due soon at triple speed, but players don't read faster
   REQUIRE(fight.until([&] { return words->text != said; }, 20));
   CHECK(loop.realTime - since > readingTime(said) - .2);
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
@@ -494,7 +494,7 @@ TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits")
   const auto isSaidBy = [&](const std::string& speaker) { return fight.play("shown InGameUI_New/" + speaker) == "true"; };
   REQUIRE(fight.until([&] { return isSaidBy("captainSays"); }, 10));
   fight.run(.4);
-  for (int taps = 0; taps < 2; ++taps) {  // the second is too quick to mean what the leader says
+  for (int taps = 0; taps < 2; ++taps) {  // the second tap comes too soon to be meant for the leader's words
     fight.play("tap 640 400");
     fight.run(.1);
     CHECK(!isSaidBy("captainSays"));
@@ -510,7 +510,7 @@ TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits")
 
 TEST_CASE("the lesson of the skills is given once") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
-  GameSetting::AutoAiMode(true);  // there is nothing for him to press
+  GameSetting::AutoAiMode(true);  // on auto there is nothing to press
   fight.run(11);
   CHECK(fight.play("shown InGameUI_New/hint") != "true");
   GameSetting::AutoAiMode(false);

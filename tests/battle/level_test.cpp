@@ -18,7 +18,7 @@
 namespace {
 template <class T> Ref<T> partOf(const char* prop) { return loop.find("root")->child(prop)->getBelow<T>(); }
 
-// The crew holds still, so that whatever happens to the enemy is the lane's doing.
+// A stage whose crew holds still, so that only the lane's props hurt the enemy.
 struct Lane : BattleGame {
   explicit Lane(int stage) : BattleGame({.stage = stage}) {
     for (const Ref<Character>& own : manager().units.mine.fighters) own->DespawnAI();
@@ -97,8 +97,8 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   REQUIRE(lane.until([&] { return fence->currentTimes < 7; }, 30));
   lane.shot("level_fence");
   CHECK(lane.until([&] { return !fence; }, 30));
-  CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // which stands behind it
-  CHECK(lane.outcome() == false);                                                      // and mustn't fall
+  CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // the cart is behind the fence
+  CHECK(lane.outcome() == false);                                                      // and the fight is lost without it
   CHECK(GameInfo::outcome().failureCause == say("Battle/wardFell"));
   CHECK(InGameUIManager::present()->object().getBelow<FUITopInfo>()->label->text == "Keep the cart whole: 0%");
   CHECK(lane.manager().units.mine.car()->GetHpPercent() > 0);
@@ -205,7 +205,7 @@ TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
   fight.shot("level_bomb");
   CHECK(bomb()->position().x > from + 0.12f);
   fight.run(0.7);
-  REQUIRE(bomb());  // the shots at its box have passed it
+  REQUIRE(bomb());  // the shots at its box missed it
   bomb()->GetHit(nullptr, {});
   CHECK(fight.until([&] { return !bomb(); }, 5));
   fight.play("finish won");

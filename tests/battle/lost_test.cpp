@@ -1,10 +1,10 @@
-// Whoever loses a fight has won nothing by it, and comes back to where he began it.
+// A lost fight pays nothing, and leads back to the page where it began.
 #include "tests/battle/battle.h"
 
 namespace {
 
-// What he owns, has passed and has stars for: "user.gold=5", "user_copy.3.isPass=1". What a fight costs is none of it, nor are the badges
-// that console a challenger.
+// Collects what the player owns and has achieved, such as "user.gold=5" and "user_copy.3.isPass=1", but neither what a fight costs nor the
+// badges that losers get.
 void noteWinnings(const Json& of, const std::string& path, std::set<std::string>& found) {
   static const std::set<std::string, std::less<>> purse{"gold", "spar", "exp", "wood", "iron", "jade", "layer"},
       feats{"isPass", "ispass", "starMissionStatus", "layers", "max_layer", "cidMax"};
@@ -20,12 +20,12 @@ void noteWinnings(const Json& of, const std::string& path, std::set<std::string>
 }
 
 struct Fight {
-  const char* view;                // where he begins it, and where he is afterwards
-  std::vector<std::string> steps;  // what he presses there, or whole commands
+  const char* view;                // the page where the fight begins, and to which it leads back
+  std::vector<std::string> steps;  // buttons to press there, or whole commands
   const char* back = "btnLeft";
 };
 
-// For a token that he lacks.
+// The steps to a fight for a token that the player lacks.
 std::vector<std::string> snatching(const std::string& token) {
   return {R"(open TipRideSnatch {"$type": "TipRideSnatchVo", "need": ")" + token + "\"}",
           "wait TipRideSnatch/tipRideSnatchList/0/OnClickFight", "step 1", "click TipRideSnatch/tipRideSnatchList/0/OnClickFight"};

@@ -1,4 +1,4 @@
-// What a battle's manager keeps beside the line-ups: towers, summons' places, the camera's rooms and the statistics.
+// What a battle's manager handles besides the line-ups: towers, summoned units' places, the camera's rooms and the statistics.
 #include "battle/ai/AiController.h"
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameDataStatsManager.h"

@@ -8,7 +8,7 @@
 #include "tests/battle/battlefield.h"
 
 namespace {
-// Whatever is heard in the battle, something happens to somebody.
+// At each event of the battle, does something random to a random fighter.
 struct Storm : Object {
   Battlefield& field;
   int depth = 0, casts = 0, kills = 0, summons = 0, buffs = 0;
@@ -85,7 +85,7 @@ struct Storm : Object {
 TEST_CASE("a storm in a real battle: casts, kills, summons and buffs from inside handlers, and the player still gets home") {
   Battlefield field;
   for (const int row : Storm::rows) field.templateOf(*GetFightData({.id = row}));
-  Dice::seed(7);  // however long the loading took
+  Dice::seed(7);  // the same dice, however long the loading took
   const Ref<Storm> storm = make<Storm>(field);
   for (const char* id : {"m_1", "m_3", "m_8", "m_9", "m_12", "m_16", "m_19", "m_33"}) messages.add(id, storm.get(), &Storm::stir);
 
@@ -95,6 +95,6 @@ TEST_CASE("a storm in a real battle: casts, kills, summons and buffs from inside
     for (const Ref<Character>& unit : Storm::living()) REQUIRE(std::isfinite(unit->currentLifePoints() + unit->position().length()));
   }
   CHECK(std::min({storm->casts, storm->kills, storm->summons, storm->buffs}) >= 10);
-  storm->depth = 9;  // it has blown over
+  storm->depth = 9;  // ends the storm
   field.leave();
 }

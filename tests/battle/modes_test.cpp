@@ -172,7 +172,9 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
   fight.play("wait Mail 60");
 }
 
-static Ref<User_ride> tiredHorse() { return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}}); }  // it has lost a floor
+static Ref<User_ride> tiredHorse() {
+  return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}});
+}  // it was used on a lost floor
 template <class T> static List<T> oneHorse(const Ref<T>& horse) {
   List<T> all;
   all.add(horse);
@@ -228,7 +230,7 @@ TEST_CASE(
   CHECK(left(false) == told(0));
   CHECK(left(true) == told(1));
   fight.reportAfter("lost");
-  CHECK(left({}).empty());  // it is told already
+  CHECK(left({}).empty());  // it has been reported already
 
   fight.next({});
   CHECK(left({}).empty());
@@ -285,7 +287,7 @@ TEST_CASE("a mine's fight data become its enemies, and morale a buff") {
   CHECK(GameInfo::descriptor().userSkillBuff_self.at(0)->Values()["hurtFinalAllM"] == 25);
 
   fight.next(starting(carChallenge));
-  CHECK(fight.manager().units.theirs.car()->LifePoints() > unscaled * 3);  // as in a duel, its crew's life stands behind it
+  CHECK(fight.manager().units.theirs.car()->LifePoints() > unscaled * 3);  // as in a duel, the crew's life is added
 }
 
 TEST_CASE("the guild's boss begins with the server's life, and what he has lost is reported") {
@@ -312,7 +314,7 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
     cast<FightStartBossGuild>(weak)->bossLifePoint = 300;
     return weak;
   }));
-  CHECK(fight.report().starts_with("GuildBoss.fightEnd hp=300 num="));  // the blow that fells him counts no more than he had
+  CHECK(fight.report().starts_with("GuildBoss.fightEnd hp=300 num="));  // the last blow counts no more than the life that was left
 }
 
 TEST_CASE("an endless run loads wave after wave, and is a victory however it ends") {

@@ -9,7 +9,7 @@
 #include "tests/battle/duel.h"
 
 namespace {
-// A bandit whose moves the test writes, and a goblin before him.
+// A bandit with moves made by the test, and a goblin in front.
 struct Dojo : Duel {
   const Ref<Character> fighter = ally("bandit", 0), partner = foe("goblin-spearman", 2);
   ControlsScript& controls = *fighter->controlsScript();
@@ -39,7 +39,7 @@ struct Dojo : Duel {
     fighter->SetKeyState(10, false);
     steps(2);
   }
-  // Without a skill it takes damageOnHit times the goblin's 100.
+  // The goblin strikes the bandit. Without a skill, the damage is damageOnHit times 100.
   void strike(const std::string& fields = "", int framesLeft = 0) {
     const auto hit = makeFrom<Hit>(parseYaml("{" + fields + "}"));
     hit->owner = partner;
@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Dojo, "a button that is held starts its move once, and each st
   CHECK(!moveSet.GetMove("Cut")->hits[0]->owner);
   steps(30);
   press();
-  CHECK(entered == "Cut Cut ");  // he can't afford a third
+  CHECK(entered == "Cut Cut ");  // the gauge isn't enough for a third
 }
 
 TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and from the frame that the link names") {
@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Dojo, "cool-downs and charges come back with time, by the stan
   CHECK(info.GetCD("Slow") == 4);
   const Kept shortened{fighter->buff->cd};
   fighter->buff->cd.multiply = -1.2f;
-  CHECK(info.GetCD("Slow") == doctest::Approx(1.6f));  // a fifth is left
+  CHECK(info.GetCD("Slow") == doctest::Approx(1.6f));  // a fifth always remains
   steps(153);
   CHECK(info.GetCurrentMoveTimes("Dart") == 2);
 }
@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunn
   steps(20);
   CHECK(partner->position().x > 3.3);  // slowly, and yet all the way
 
-  // Who rolls out of the blow isn't thrown either.
+  // A target that rolls out of the blow isn't thrown.
   steps(40);
   const float before = partner->position().x;
   partner->controlsScript()->hits.SetInvincable(2, false, 0);
@@ -363,12 +363,12 @@ TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on 
     CHECK(GameSetting::AutoAiMode() == each.autoMode);
     CHECK(GameSetting::GameSpeed() == each.speed);
     CHECK(windows == each.windows);
-    CHECK(told == each.told);  // what he wanted and lacks
+    CHECK(told == each.told);  // for each setting that the player wanted but lacks
   }
   CHECK(FightHub::gameType == GameType::PVP);
   CHECK(FightHub::config->myPublicGauge == 4);
 
-  static Callback<> spend;  // what he has turned off by then costs nothing
+  static Callback<> spend;  // a setting turned off by then costs nothing
   const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
   manager->enable(false);
   left.FightStartUseAuto = {forever(), [](const Callback<>&, const Callback<>& complete) { spend = complete; }};

@@ -85,7 +85,7 @@ TEST_CASE("whom an object may aim at") {
 
   const std::pair<Ask, const char*> cases[] = {
       {Ask::Opponent, ""},
-      {Ask::Target | Ask::Opponent | Ask::RemoveInvalidTarget, "ZFCDZFC"},  // those that pass, then all; depth is no distance
+      {Ask::Target | Ask::Opponent | Ask::RemoveInvalidTarget, "ZFCDZFC"},  // valid targets, then all; depth doesn't count as distance
       {Ask::Target | Ask::Opponent | Ask::NoCar | Ask::NoSortDistance, "FDZFDZC"},
       {Ask::Target | Ask::Opponent | Ask::Friend | Ask::NoSelf, "ff"},
       {Ask::Target | Ask::Friend | Ask::NoSelf | Ask::Self | Ask::NoSortDistance, "fmfm"},
@@ -99,7 +99,7 @@ TEST_CASE("whom an object may aim at") {
     return names(TagManager::I()->GetHitTargets(me->m_targetController, &touched, Ask::Opponent | Ask::Trigger | Ask::RemoveInvalidTarget));
   };
   CHECK(struck() == "C");
-  mate->stageObjectTag(Tag::Opponent);  // within the frame, so the kept answer must go
+  mate->stageObjectTag(Tag::Opponent);  // in the same frame, so the cached answer must be dropped
   CHECK(struck() == "fC");
   car->m_targetController->area = {3};
   CHECK(struck() == "f");
@@ -136,7 +136,7 @@ TEST_CASE("an object knows the areas that it stands in") {
     return unit->area();
   };
   CHECK(at(1.5f) == Areas{3});
-  CHECK(at(4.5f) == Areas{3, 5});  // he has left one volume of 3, but not the other
+  CHECK(at(4.5f) == Areas{3, 5});  // it has left one volume of area 3, but not the other
   other->setActive(false);
   CHECK(at(4.5f) == Areas{3});
   CHECK(at(20) == Areas{});
@@ -148,7 +148,7 @@ TEST_CASE("a hit that strikes in two steps running holds its target against othe
   target->LockHitOwner[0] = holder;
   CHECK_FALSE(target->IsLockHitOwner(other));
   target->SetHide(true);
-  target->SetHide(false);  // it ages once a step all the same
+  target->SetHide(false);  // the lock still ages only once a step
   steps();
   target->LockHitOwner[0] = holder;
   CHECK(target->IsLockHitOwner(other));

@@ -1,5 +1,5 @@
-// What a page, a card or a good promises, a fight keeps. Each is had by the player's own records, and fought with and without it by the
-// same dice: who deals and takes what has to differ. "every move of every fighter" in duel_test.cpp holds what skills deal themselves.
+// Every bonus that a page, a card or an item promises must work in a fight. The player gets the bonus, and the same fight is run with and
+// without it: the results have to differ. duel_test.cpp tests the damage of the skills themselves.
 #include <cstdlib>
 #include <set>
 
@@ -16,7 +16,8 @@ namespace {
 
 struct Facts {
   int dealt = 0;
-  float wounds = 0, borne = 0, life = 0, guard = 0, waits = 0;  // the foes'; the car's; the crew's cooldowns
+  float wounds = 0, borne = 0, life = 0, guard = 0,
+        waits = 0;  // wounds: of the foes; borne, life, guard: of the wagon; waits: the crew's cooldowns
   bool operator==(const Facts&) const = default;
 };
 
@@ -24,10 +25,10 @@ class Proof : public BattleGame {
  public:
   explicit Proof(const std::string& crew = "1001,1003,1004,1011,1002") : BattleGame({}) {
     play("server call Start.keptUp with level = 40");
-    play("server delete user_wartower");  // each has to prove itself
+    play("server delete user_wartower");  // towers are tested one by one
     play("server set car = list(user_formation)[0][0], car.part_pos = \"0,0,0,0\", car.turret_pos = \"0,0,0,0\"");
     choose(crew);
-    march();  // after a first one the same dice give other duels
+    march();  // duels after a first fight differ from those before it
   }
   void choose(const std::string& crew) {
     play("server call Start.crew with heroes = \"" + crew + "\"");
@@ -35,7 +36,7 @@ class Proof : public BattleGame {
   }
   void base() { before = duel(); }
 
-  // It stays, so that the next has to hold beside it. What helps only against the foes of a stage is looked at there.
+  // Checks that a bonus changes the duel, or else a stage's fight. It stays, so that the next one has to work beside it.
   void keeps(const std::string& promise, const std::string& with, const std::string& without) {
     keeps(promise, [&](bool has) { play("server " + (has ? with : without)); });
   }
@@ -53,10 +54,10 @@ class Proof : public BattleGame {
     CHECK_MESSAGE(now.guard >= before.guard, promise, " weakens the car");
     before = now;
   }
-  Facts march() { return fought(14, {.stage = 683}); }  // whose foes reach the car by then
+  Facts march() { return fought(14, {.stage = 683}); }  // by then its foes have reached the wagon
 
  private:
-  // Two cars stand face to face from the start, and no skill has to cool down first.
+  // In a duel, two wagons face each other from the start, and no skill has to cool down first.
   Facts duel() {
     const auto fight = make<FightStartArena>();
     fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(port<Port_TowerBuild>()->user_Tower_Building, "Brannoc");
@@ -118,7 +119,7 @@ TEST_CASE("research, stone and paint do in a fight what they promise, each besid
   keepAll(fight, "SELECT min(id), skill_id FROM base_homeland_statue_equip GROUP BY type",
           "add user_homeland_statue_equip with id = {0}, seid = {0}, skill_property = \"{1}:10\"",
           "set it = user_homeland_statue_equip[{0}], it.isequip = 1", "set it = user_homeland_statue_equip[{0}], it.isequip = 0");
-  fight.play("server set it = user_tower_building_skin[1], it.used = 0");  // bare oak
+  fight.play("server set it = user_tower_building_skin[1], it.used = 0");  // the plain skin
   keepAll(fight, "SELECT id, 'paint' FROM base_tower_building_skin WHERE property != ''", "add user_tower_building_skin with sid = {0}",
           "set it = user_tower_building_skin[{0}], it.used = 1", "set it = user_tower_building_skin[{0}], it.used = 0", false);
 }
@@ -129,7 +130,7 @@ TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
   for (const char* stat : {"atk = 500", "hp = 500", "pDef = 500", "mDef = 500", "crit = 0.5", "pArP = 0.2"}) {
     const std::string nothing = "set it = user_pet[1001], it.bringup_attributes = \"\"";
     fight.keeps(stat, "set it = user_pet[1001], it.bringup_attributes = words({" + std::string(stat) + "})", nothing);
-    const Facts onStage = fight.march();  // where nobody strikes him, but only his car
+    const Facts onStage = fight.march();  // where the foes strike only the wagon, not the hero
     fight.play("server " + nothing);
     CHECK_MESSAGE(fight.march() != onStage, stat, " changes nothing on a stage");
     fight.base();
@@ -142,7 +143,7 @@ TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
           "add user_dress with did = {0}", "delete user_dress where did == {0}");
 }
 
-// A hero's passive skill, his art and what books teach him. Each buff once; with EVERY_ROW=1 on each of his bearers.
+// Passive skills, arts, and skills from books. Each buff is tested once; with EVERY_ROW=1, on each hero that has it.
 TEST_CASE("what a hero has learned does in a fight what it promises") {
   Proof fight;
   std::set<std::string> proven;

@@ -24,7 +24,7 @@ template <class T> Descriptor fightOf() {
   return fightOf<T>([](T&) {});
 }
 
-// The running battle is taken for one of another kind.
+// Makes the running battle look like one of another kind.
 void pretend(const Descriptor& fight, std::optional<bool> win) {
   GameInfo::battle().kind->Init(fight);
   GameInfo::outcome().isWin = win;
@@ -61,7 +61,7 @@ std::vector<Press> shownButtons(const Ref<ResultFrame>& frame) {
   return states;
 }
 
-// Nobody strikes, so the battle stays open.
+// A battle in which nobody strikes, so that it doesn't end.
 struct HeldBattle : BattleGame {
   HeldBattle() : BattleGame({.heroes = "1003,1004", .player = {.veteran = true}}) {
     run(1);
@@ -123,7 +123,7 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   battle.manager().tally.totalEnemyCount = 10;
   battle.manager().tally.killEnemyCount = 7;
   CHECK(reporting::earnedShare(2) == 0);
-  CHECK(reporting::earnedShare(1) == 0);  // the waves that haven't come count, too
+  CHECK(reporting::earnedShare(1) == 0);  // waves that haven't come yet count, too
   GameInfo::outcome().field = FieldState{.lifeTaken = 200, .foesLife = 300};
   CHECK(reporting::earnedShare(1) == 0.67);
   GameInfo::outcome().field.reset();
@@ -367,7 +367,7 @@ grey: Defeat
     INFO(std::string(each.picture));
     pretend(each.fight, each.won);
     GameInfo::outcome().field = FieldState{.felled = 7, .foes = 10, .lifeTaken = 200, .foesLife = 300, .mainstay = .64f};
-    GameInfo::outcome().adInfo = make<AdBtnInfo>(Json{{"open", 1}});  // a film is to be had, but not every kind offers it
+    GameInfo::outcome().adInfo = make<AdBtnInfo>(Json{{"open", 1}});  // an ad is available, but not every kind offers it
     const Ref<ResultFrame> frame = answer(battle, "{" + each.reply + "}", each.seconds);
     battle.shot(std::string("result_") + each.picture);
     CHECK(battle.seen() == each.shows);
@@ -378,7 +378,7 @@ grey: Defeat
 TEST_CASE("a fight that pays for each of the fallen has stars only for who has felled somebody") {
   HeldBattle battle;
   pretend(fightOf<FightStartCampaign>([](auto& f) { f.halfAward = true, f.goldTypeDic = {{1, 170}}; }), true);
-  FightMission::listData.front().isPass = true;  // such as a combo
+  FightMission::listData.front().isPass = true;  // such as a combo, which needs no kill
   for (const int felled : {0, 1}) {
     INFO(felled);
     GameInfo::loot().awardsNumDic = {{1, felled}};

@@ -1,4 +1,4 @@
-// Battles from their launch to the town again.
+// Battles, from their launch to the return to the town.
 #include "assets/AssetBundleManager.h"
 #include "battle/hits/damage.h"
 #include "battle/hits/moves.h"
@@ -28,7 +28,7 @@ namespace {
 size_t objectsInAllScenes() {
   std::vector<SceneObject*> all = loop.roots();
   for (size_t i = 0; i < all.size(); ++i) all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
-  return size_t(std::ranges::count_if(all, [](SceneObject* one) { return one->name != "Dust"; }));  // who walks in the town raises some
+  return size_t(std::ranges::count_if(all, [](SceneObject* one) { return one->name != "Dust"; }));  // people walking in the town raise some
 }
 
 // The first stage, changed.
@@ -64,13 +64,13 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   fight.leave();
   CHECK_FALSE(InGameManager_Base::IsValid());
   CHECK(loop.scale == 1);
-  CHECK(loop.longest == doctest::Approx(1 / 30.f));  // else the town is slow where 30 pictures a second are drawn
+  CHECK(loop.longest == doctest::Approx(1 / 30.f));  // otherwise the town is slow at 30 frames a second
 
   std::vector<size_t> objects;
   for (const uint32_t seed : {7, 8, 7}) {
     fight.begin({.stage = 101, .seed = seed});
     fight.run(5);
-    fight.own.painter.unseen = objects.size() < 2;  // the last one is watched for a while
+    fight.own.painter.unseen = objects.size() < 2;  // the last fight is drawn for a while
     fight.run(2);
     fight.own.painter.unseen = true;
     CHECK(fight.outcome() == true);
@@ -115,7 +115,7 @@ TEST_CASE("the player's beast fights by itself, and what it does counts among hi
                     })});
   const Characters& called = fight.manager().units.mine.called;
   REQUIRE(fight.until([&] { return !called.empty(); }, 5));
-  CHECK(called[0]->FightRoleVo()->aiName() == "Enemy");  // a hero's waits for the press of a button, and it has none
+  CHECK(called[0]->FightRoleVo()->aiName() == "Enemy");  // a hero's AI would wait for a button, and a beast has none
   CHECK(fight.until(
       [] {
         const auto own = InGameDataStatsManager::I()->battleStatsInfo.GetGroup(0);
@@ -200,7 +200,7 @@ TEST_CASE("a fight ends by its rule") {
                  stage.listStarMission = CopyMission_Vo::allOf("1#4:3");
                })});
   CHECK(fight.outcome() == true);
-  CHECK(FightMission::GetResult() == "1,0,1");  // he took longer, though no time ran out
+  CHECK(FightMission::GetResult() == "1,0,1");  // it took longer than the goal allows, though the stage has no time limit
 
   fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
@@ -224,7 +224,7 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause 
   REQUIRE(fight.until([&] { return car->currentLifePoints() < car->LifePoints(); }, 30));
   CHECK(usedUp);
   fight.manager().shields.InitBuffHp(true, 200, {});
-  CHECK(fight.manager().shields.mine.buffHp == 200);  // its bar begins full again
+  CHECK(fight.manager().shields.mine.buffHp == 200);  // its bar is full again
 
   TimeManager::GamePause(true);
   const float paused = fight.manager().clock.GameRunTime;
@@ -262,7 +262,7 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
                     }});
   const Ref<SiegeCar> other = fight.manager().units.theirs.car();
   REQUIRE(other);
-  CHECK(other->LifePoints() == 2 * fight.manager().units.mine.car()->FightRoleVo()->property.hp);  // before his crew braces it
+  CHECK(other->LifePoints() == 2 * fight.manager().units.mine.car()->FightRoleVo()->property.hp);  // before the crew adds its life
   const float before = other->position().x;
   fight.run(7);
   fight.shot("two_cars");

@@ -25,13 +25,13 @@ struct Lane : Duel {
   }
   ~Lane() { LoadManager::UnloadCacheAsset(); }
 
-  // As if the battle had loaded it.
+  // Adds a template to the cache, as if the battle had loaded it.
   static void offer(const std::string& bundle, const std::string& name) {
     open(bundle);
     AssetBundleManager::AddCacheAsset(bundle, name, asset<SceneObject>(bundle + "/" + name));
   }
 
-  // It has three points across the lane, and without settings it neither waits nor rests.
+  // Makes a spawner with three points across the lane. Without settings it has no waiting times.
   static Ref<SmartSpawnScript> spawner(const std::string& units, const std::string& settings = "{}", float x = 5) {
     const Ref<SceneObject> object = create("wave");
     for (int index = 0; index < 3; ++index) {
@@ -59,7 +59,7 @@ struct Lane : Duel {
     return done();
   }
 
-  // Where on the screen something is drawn over the empty picture; -1: nowhere.
+  // The mean x of all that is drawn on the screen; -1: the screen is empty.
   float seenAt() {
     shot();
     stage.own.pictures.finish();
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Lane, "a spawner waits, spawns at its interval on free points,
 
   fell(second->SpawnItemList[0]);
   wait(0.2f);
-  REQUIRE(second);  // the last wave stays, to be asked
+  REQUIRE(second);  // the last wave isn't removed, so that its result can be read
   CHECK(second->GetSpawnResult());
 }
 
@@ -187,7 +187,7 @@ TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy 
 
   for (const Ref<Base_enemy> row : Base_enemy::table.all()) {
     INFO(row->name);
-    if (row->attacks.empty() || row->urlSwf == "powder-keg") continue;  // it only rolls
+    if (row->attacks.empty() || row->urlSwf == "powder-keg") continue;  // a keg only rolls
     open("moves/" + lower(row->urlSwf));
     offer(row->bundleName, row->urlSwf);
     offer("battle/ai", "Enemy");

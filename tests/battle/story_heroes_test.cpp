@@ -10,7 +10,7 @@ TEST_CASE("each star goal in use is met in one real fight and missed in another"
   };
   StoryGame fight;
   std::map<int, Asked> asked;
-  // The last stage that asks for it: there nobody is equal to it who has just begun.
+  // For each goal, the last stage that has it: a beginner can't meet it there.
   const auto ask = [&asked]<class Row>(const Table<Row>& road) {
     for (const Ref<Row> stage : road.all())
       for (const std::string& goal : split(stage->starMission, '#'))
@@ -18,7 +18,7 @@ TEST_CASE("each star goal in use is met in one real fight and missed in another"
   };
   ask(Base_copyactivity_campaign::table);
   ask(Base_biography::table);
-  constexpr int combo = 9;  // even who loses strikes often in a row, but for who gives up at once
+  constexpr int combo = 9;  // even a lost fight has long combos, so the beginner gives up at once
   for (auto& [kind, at] : asked)
     for (const bool isEqual : {true, false}) {
       fight.keepsUp(isEqual ? at.level : 1);

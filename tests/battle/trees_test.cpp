@@ -54,7 +54,7 @@ TEST_CASE("foes with a character of their own") {
                              Battlefield::toughen(field.foe(wolf, "Pack", {8.5f, 0, -0.7f}))};
     REQUIRE(field.until([&] { return leader->position().x < 2.5f; }, 12));
     for (const Ref<Character>& follower : pack) {
-      CHECK(follower->position().x - leader->position().x > 0.2f);  // though they are the faster
+      CHECK(follower->position().x - leader->position().x > 0.2f);  // though the pack is faster
       CHECK(follower->position().x - leader->position().x < 1.6f);
     }
     const float before = pack[0]->position().x;
@@ -62,7 +62,7 @@ TEST_CASE("foes with a character of their own") {
     field.run(0.9);
     CHECK(pack[0]->position().x > before + 0.5f);
     leader->DoKill(nullptr, true);
-    for (const int left : {2, 1}) {  // one after the other: who strikes stands in his fellow's way
+    for (const int left : {2, 1}) {  // one after the other, as the first to strike blocks the way
       const auto strikes = [&](const Ref<Character>& follower) { return follower && !follower->IsDied && hasStruck(follower); };
       const bool struck = field.until([&] { return std::ranges::any_of(pack, strikes); }, 12);
       CHECK_MESSAGE(struck, left, field.play("units"));
@@ -103,7 +103,7 @@ TEST_CASE("foes with a character of their own") {
     REQUIRE(field.until([&] { return hasStruck(brute); }, 4));
     const Ref<Character> shooter = Battlefield::toughen(field.ally(archer, "DefTower", {9, 0, 0.8f}));
     CHECK(field.until([&] { return shooter->currentLifePoints() < 1e7f; }, 10));
-    shooter->stageObjectTag(StageObjectTag::Opponent);  // a charm has made him a fellow
+    shooter->stageObjectTag(StageObjectTag::Opponent);  // a charm has changed the shooter's side
     const float before = shooter->currentLifePoints();
     CHECK(field.until([&] { return *treeOf(brute)->variable<Ref<SceneObject>>("rival") == nullptr; }, 4));
     field.run(4);

@@ -1,4 +1,4 @@
-// What was built for fights and no content uses. What stays on a list has its reason beside it; what content begins to use goes off it.
+// What fights support and no content uses. Each entry needs a reason; what content begins to use must leave the list.
 #include <regex>
 #include <set>
 
@@ -13,7 +13,7 @@
 namespace {
 using NameSet = std::set<std::string>;
 
-// Each line: the reason, and the names that it holds for.
+// Each line has a reason and the names to which it applies.
 NameSet reasoned(std::initializer_list<std::pair<const char*, const char*>> lines) {
   NameSet all;
   for (const auto& [reason, names] : lines)
@@ -39,7 +39,7 @@ std::vector<std::string> column(const std::string& table, const std::string& nam
   return cells;
 }
 
-// The rows of buffs that somebody has, with those that they hand on.
+// The buffs that any content gives, with those that they pass on.
 std::set<int> buffsInUse() {
   static constexpr std::pair<const char*, const char*> givers[] = {{"base_skill", "buffIds"},
                                                                    {"base_skill", "buffOptionIds"},
@@ -62,7 +62,7 @@ std::set<int> buffsInUse() {
   return used;
 }
 
-// Everything that is written for fights, in one text.
+// All YAML written for fights, in one text.
 const std::string& authored() {
   static const std::string all = [] {
     std::string text;
