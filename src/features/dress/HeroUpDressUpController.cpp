@@ -231,10 +231,10 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
       countdown(txt_have_time, own->validtime, {this, &HeroUpDressUpController::UpdateCurStatus},
                 [](int64_t left) { return left > 0 ? say("Dress/timeLeft", Func::dateFormatDay(left)) : say("Time/expired"); });
     const bool isSold = row.gain_buy != "-1";
-    const bool isHis = own && (own->isequip || !hasRunOut(*own));  // expired clothes can be hired again
-    show(isHis ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
-    if (!isHis && isSold) txt_price->set(row.gain_buy);
-    if (!isHis && !isSold && !merges(row) && row.gain_exchange != -1) txt_exchange->set("chip:" + text(row.gain_exchange));
+    const bool isUsable = own && (own->isequip || !hasRunOut(*own));  // expired clothes can be hired again
+    show(isUsable ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
+    if (!isUsable && isSold) txt_price->set(row.gain_buy);
+    if (!isUsable && !isSold && !merges(row) && row.gain_exchange != -1) txt_exchange->set("chip:" + text(row.gain_exchange));
   }
 
   // Deletes hired clothes that have expired. The port sends the request, as the page is closing.

@@ -82,8 +82,8 @@ void SocialBLL::chkIsFriend(int fid, Callback<bool> resultCb) {
   api(this, "Social.IsFriend", {{"fid", text(fid)}}, [resultCb](const Json& reply) { resultCb(as<bool>(reply["is"])); });
 }
 
-static int friendsOfHisVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->friendLimit : 0; }
-int SocialBLL::DEFAULT_NUMBEROF_FRIENDS() const { return default_numberof_friends ? default_numberof_friends : friendsOfHisVip(); }
+static int friendsForVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->friendLimit : 0; }
+int SocialBLL::DEFAULT_NUMBEROF_FRIENDS() const { return default_numberof_friends ? default_numberof_friends : friendsForVip(); }
 bool SocialBLL::hasRoom(bool tell) const {
   return std::ssize(split(uSocial->fids)) < DEFAULT_NUMBEROF_FRIENDS() || unmet(tell, "Friends/full");
 }
@@ -94,7 +94,7 @@ bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
   return isFriend(uid) ? unmet(tell, "Friends/already") : hasRoom(tell);
 }
 
-bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // the server checks the number
+bool SocialBLL::chkFriendMax() { return friendsForVip() <= 0; }  // the server checks the number
 
 // --- gifts
 

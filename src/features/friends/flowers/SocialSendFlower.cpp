@@ -97,8 +97,8 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   std::string headline(const Base_flower& bouquet) const {
     const user_social& own = *socials()->uSocial;
     if (bouquet.id == single) return bouquet.name + say("Friends/free");
-    const bool isHisFirst = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
-    return isFree && isHisFirst ? bouquet.name + say("Friends/halfReturns") : bouquet.name;
+    const bool isFirstOfSize = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
+    return isFree && isFirstOfSize ? bouquet.name + say("Friends/halfReturns") : bouquet.name;
   }
   void ApiToSend() {
     api(this, "Social.giveFlower", {{"fid", Data()->uid}, {"id", baseFlower->id}}, [this](const Json& reply) {

@@ -74,8 +74,8 @@ void TipRideNoFightCell::UpdateUI() {
   cell->Data(make<CommonCellData>(Any(Data())));
   setText(txt_title, Data()->name);
   setText(txt_time, Data()->type == truceItem ? say("Ride/lasts", Func::dateFormat("xx:xx:xx", amount)) : say("Ride/moreAttempts", amount));
-  txt_cost->set(isHis() ? "" : terms["cost"].text());
-  setText(buttonOf(*this, "OnClickBuy")->label, isHis() ? say("Popups/use") : say("Popups/buy"));
+  txt_cost->set(isOwned() ? "" : terms["cost"].text());
+  setText(buttonOf(*this, "OnClickBuy")->label, isOwned() ? say("Popups/use") : say("Popups/buy"));
   needs("OnClickBuy", this, &TipRideNoFightCell::ready);
 }
 
@@ -83,10 +83,10 @@ bool TipRideNoFightCell::ready(bool tell) const {
   const bool isAttempt = Data()->type == attemptItem;
   if (isAttempt && attemptsLeft() >= statueAllows("fightNum")) return unmet(tell, "Ride/attemptsFull");
   if (isAttempt && purchasesLeft() <= 0) return unmet(tell, "Ride/noPurchases");
-  return isHis() || txt_cost->canPay(tell);
+  return isOwned() || txt_cost->canPay(tell);
 }
 
-bool TipRideNoFightCell::isHis() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
+bool TipRideNoFightCell::isOwned() const { return ItemPort::Holds("i_" + text(Data()->id) + ":1"); }
 
 void TipRideBuyTimes::UpdateUI() {
   renewBy(*this, {this, &TipRideBuyTimes::UpdateUI});

@@ -23,7 +23,7 @@ class TipRideNoFightCell : public UIDataController<Base_item> {
   void OnClickBuy() { onBuy(Data()); }
 
  private:
-  bool isHis() const;  // the player already has the item: bought before the connection broke
+  bool isOwned() const;  // bought before the connection broke
 };
 
 class TipRideBuyTimes : public Component {

@@ -50,15 +50,15 @@ void TipShopShow::UpdateUI() {
   shown->num = countShown(*Data(), *shown);
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
   const Ref<User_pet> owned = hero ? port<PetPort>()->GetUserPetPID(hero->id) : nullptr;
-  const bool isHis = HeroProgress::IsPetUserHave(owned);  // then the player gets cards instead of the hero
-  if (isHis && offer.award.starts_with("p_")) shown->num *= hero->need;
+  const bool isOwned = HeroProgress::IsPetUserHave(owned);  // then the player gets cards instead of the hero
+  if (isOwned && offer.award.starts_with("p_")) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
-  setText(txtCount, hero && !isHis ? "" : "×" + shortNumber(shown->num));
+  setText(txtCount, hero && !isOwned ? "" : "×" + shortNumber(shown->num));
   setText(txtInfo, shown->info);
   show(cell, !hero);
   showOwnCard(card, hero);
-  show(bar, isHis);
-  if (isHis) bar->SetData(shown->num, owned->card, cardsOfGrade(owned->pet_upgrade + 1, hero->quality));
+  show(bar, isOwned);
+  if (isOwned) bar->SetData(shown->num, owned->card, cardsOfGrade(owned->pet_upgrade + 1, hero->quality));
   showPrice(offer);
   needs(btnEnter, this, [this](bool tell) { return !Data()->shopmall->fpid.empty() || canPay(Data()->shopmall->price, tell); });
   show(btnEnter, true);
