@@ -4,7 +4,6 @@
 
 #include "engine/core/letters.h"
 #include "engine/draw/markup.h"
-#include "engine/io/hash.h"
 #include "world/turn.h"
 
 namespace world {
@@ -90,9 +89,7 @@ static const Function texts[] = {
     {"namesLike", 2, [](Turn&, Given given) { return Json(namesLike(given[0].text(), given[1].text())); }},
     {"levels", 2, skillLevels},
     {"json", 1, [](Turn&, Given given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
-    {"words", 1, [](Turn&, Given given) { return Json(given[0].dump()); }},
-    {"packed", 1, [](Turn&, Given given) { return Json(base64(gzip(given[0].plain() ? given[0].text() : given[0].dump()))); }},
-    {"unpacked", 1, [](Turn&, Given given) { return Json(gunzip(fromBase64(given[0].text()), 1 << 20)); }}};
+    {"words", 1, [](Turn&, Given given) { return Json(given[0].dump()); }}};
 
 // --- lists and documents
 
