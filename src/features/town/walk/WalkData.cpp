@@ -51,7 +51,7 @@ static WalkData fromFields(const std::vector<std::string>& fields) {
   record.title = word(13);
   record.lv = word(14);
   record.vip = word(15);
-  record.findsHisWay = word(16) == "1";
+  record.isBot = word(16) == "1";
   return record;
 }
 

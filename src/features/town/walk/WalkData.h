@@ -15,7 +15,7 @@ struct WalkData {
   std::string cmd;  // "C0" to "C4": an action, without other data
   std::string urlPic;
   int town = 0;
-  bool findsHisWay = false;  // a bot: the server sends only its destinations
+  bool isBot = false;  // the server sends only its destinations
 
   std::string Encode(int room, const User& player) const;  // "2|1.2|0|-3||d|p|0|90|0|5"
   static WalkData Decode(std::string_view record);

@@ -43,7 +43,7 @@ void RemoteRoleCtrl::RecvMoveData(const WalkData& record) {
   if (data.title != before.title) model.SetPersonTtile(data.title);
   model.SetPersonTopProperty(data.name, as<int>(Json(data.uid)));
   if (data.moveSpeed > 0) control->moveSpeed = lastMoveSpeed = data.moveSpeed;
-  if (data.findsHisWay && !before.uid.empty() && data.position != before.position) control->AutoMoveToPos(data.position);
+  if (data.isBot && !before.uid.empty() && data.position != before.position) control->AutoMoveToPos(data.position);
 }
 
 void RemoteRoleCtrl::ACT(const WalkData& record) {
@@ -58,11 +58,11 @@ void RemoteRoleCtrl::ACT(const WalkData& record) {
 
 // The player may have walked on while the figure was hidden.
 void RemoteRoleCtrl::onEnable() {
-  if (control && !data.findsHisWay) object().setPosition(data.position);
+  if (control && !data.isBot) object().setPosition(data.position);
 }
 
 void RemoteRoleCtrl::onUpdate() {
-  if (!control || data.findsHisWay) return;
+  if (!control || data.isBot) return;
   const Vec3 here = object().position(), ahead = data.position - here;
   const float left = ahead.length(), pace = std::max(lastMoveSpeed, left * 2);  // a figure that is far behind catches up
   if (left > .01f) control->stepTo(here + ahead.unit() * std::min(left, pace * loop.delta));
