@@ -174,7 +174,7 @@ void ToDramaMission(const Ref<User_mission_drama>& mission) {
 
 bool hasDramaRefusalsLeft() { return Base_vip::ofPlayer() && loadedPlayer()->dramaNum < Base_vip::ofPlayer()->dramaMisNum; }
 
-// --- pay
+// --- rewards
 
 bool isFirstThisSecond(int64_t& lastClaim) { return std::exchange(lastClaim, Singleton::curServerTime()) != Singleton::curServerTime(); }
 

@@ -26,7 +26,7 @@ void openCards(int iid, int num, Callback<const Ref<TipAwardShopVo>&, const Json
 void OpenBoxAward2(int iid, int num, Callback<> closeCB = {});
 void OpenBoxSelectAward(const Json& parameters, Reply then);
 
-// One of what a choose-one box offers.
+// A choice in a choose-one box.
 struct OptionalBoxSelectCellVO : Object {
   std::string userData;   // an entry of an award
   int id = 0, index = 0;  // index: the server's number for it
@@ -40,7 +40,7 @@ extern Question<std::string(const Json& offer)> offerButtonText;  // offer: as t
 // Returns the id of the offer that sells this, or 0. isTipBuy: also asks whether to buy it, or says why that isn't possible.
 int TipShopBuyItem(const std::string& entry, bool isTipBuy);
 int TipShoBuyItemS(const std::string& costs, bool isTipBuy);  // the first thing that the player can't pay and the mall sells
-std::string offerPrice(std::string_view buttonText);          // "#spar|30#50" is "spar:50"
+std::string offerPrice(std::string_view buttonText);          // "#spar|30#50" becomes "spar:50"
 
 bool ItemBuySelf(int iid, int numGoup, Reply then = {});  // false: the item has no price
 

@@ -1,4 +1,4 @@
-// The page of favours: the main mission, and below it what the townspeople ask.
+// The page of favours: the main mission, and below it what the townspeople ask for.
 #pragma once
 #include "features/missions/screen/cells.h"
 

@@ -14,7 +14,7 @@ namespace missions {
 class NpcTalkEndCell;
 class TalkPoPoCellV3;
 
-// The portrait of one side of a talk.
+// The portrait of one of the two speakers.
 class NpcTalkModel : public UIDataController<Base_npc> {
  public:
   Ref<SceneObject> modelContainer;

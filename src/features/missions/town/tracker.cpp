@@ -55,7 +55,7 @@ void MissionMainListController::onCreate() {
 }
 
 void MissionMainListController::rebuild() {
-  static constexpr float heights[] = {1, 56, 116, 176};  // whole rows
+  static constexpr float heights[] = {1, 56, 116, 176};  // for 0 to 3 rows
   const std::vector<Tracked> rows = trackedMissions();
   tbView->gap = 4;
   tbView->sinks = 1;  // there is no background for its ends to fade into

@@ -40,7 +40,7 @@ class CampaignPassCell : public UIDataController<Base_copyactivity_campaign> {
 class CampaignPassView : public Component {
  public:
   Ref<SceneObject> tracks;
-  Ref<CampaignPassCell> normalCont, hardCont;  // each the template of its track
+  Ref<CampaignPassCell> normalCont, hardCont;  // each is the template for its track
   Ref<CampaignReadyFight> readyFight;
 
   void setData(int chapter);

@@ -14,7 +14,7 @@ class RaidsPort : public Port {
   void AddRaids();        // offers to sell five more
 
  private:
-  double recoversAt = 0;  // real time
+  double recoversAt = 0;  // in real time
   int64_t currTime = 0;
 };
 

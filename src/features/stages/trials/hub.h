@@ -5,7 +5,8 @@
 
 namespace story {
 
-// For a mode's view, once it is shown: SetBackName gives it its card's name. backLeadsToHub also makes "Back" lead to the hub.
+// For a mode's view, once it is shown. SetBackName gives it its card's name. backLeadsToHub does so, too, and makes "Back" lead to the hub,
+// unless the player came from another page.
 void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);
 void backLeadsToHome(const std::string& home);  // "Back" leads to this view, unless the player came another way
