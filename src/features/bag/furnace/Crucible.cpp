@@ -63,7 +63,7 @@ Crucible::Need Crucible::needOfNext(const Material& shards) const {
   const Ref<User_pet> hero = cast<User_pet>(shards);
   const int taken = int(std::ranges::count(chosen, shards));
   if (!hero || taken < shardsToSpare(*hero)) return none;
-  return crewNeeds(*hero, taken + 1) ? crews : hero->lv > 0 ? hisStar : hisComing;
+  return crewNeeds(*hero, taken + 1) ? crews : hero->lv > 0 ? nextStar : joining;
 }
 
 // Adds the lowest quality first, and of one quality the shards that nobody needs. Equipment and shards for the crew are never added.
@@ -73,12 +73,12 @@ void Crucible::fillUp() {
   std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });
   std::ranges::stable_sort(all, {}, [&](const Material& material) { return std::pair(qualityOf(material), needOfNext(material)); });
   const auto addAll = [&](Need most) {
-    for (const Need need : {none, hisStar, hisComing})
+    for (const Need need : {none, nextStar, joining})
       for (const Material& material : all)
         while (need <= most && needOfNext(material) <= need && add(material)) {}
   };
-  if (!composes || !chosen.empty()) return addAll(hisComing);
-  for (const Need most : {none, hisStar, hisComing})
+  if (!composes || !chosen.empty()) return addAll(joining);
+  for (const Need most : {none, nextStar, joining})
     for (const Material& first : all) {
       if (needOfNext(first) > most) continue;
       add(first);

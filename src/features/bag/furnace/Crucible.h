@@ -27,7 +27,7 @@ class Crucible : public Object {
   static Any subjectOf(const Material& material, int count);  // to show in a cell
 
  private:
-  enum Need { none, hisStar, hisComing, crews };
+  enum Need { none, nextStar, joining, crews };
   Need needOfNext(const Material& shards) const;
 };
 

@@ -42,7 +42,7 @@ static bool openPage(const std::string& view, const std::string& tab = "") {
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && openPage(way.viewName()); }
 
 // Returns the message for a player who is on that page already, else 0. If the way names a tab, the page can still switch to it.
-static TextId saysHeIsThere(const GetWayToVo& way) {
+static TextId alreadyThere(const GetWayToVo& way) {
   switch (way.gotoType) {
     using enum GoToType;
     case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? "Ways/onMap" : 0;
@@ -64,7 +64,7 @@ static TextId saysHeIsThere(const GetWayToVo& way) {
 }
 
 bool GetWayPortV2::isElsewhere(const GetWayToVo& way, bool tell) {
-  const TextId says = saysHeIsThere(way);
+  const TextId says = alreadyThere(way);
   return !says || unmet(tell, says);
 }
 
