@@ -105,7 +105,7 @@ void DataPort::Reset() {
     if (Port* port = line->isReleased ? line->present() : nullptr)
       guarded("port", [&] { port->Destroy(); });  // first, as all of them may still need the player's records
   for (const PortLine* line : PortLine::all())
-    if (line->life == PortLine::anew) New(line->name);
+    if (line->life == PortLine::replaced) New(line->name);
     else if (line->life == PortLine::awaited) endPort(line->name);
   runAtReentry(AtReentry::after);
 }

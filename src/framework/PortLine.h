@@ -29,7 +29,7 @@ struct PortLine {
   std::vector<ReplyKey> keys;
   std::string_view other;
   bool isReleased = false;
-  enum Life { anew, stays, awaited, elsewhere } life = anew;
+  enum Life { replaced, stays, awaited, elsewhere } life = replaced;
 
   Port* present() const;
   static const std::vector<const PortLine*>& all();  // in the order in which they are made

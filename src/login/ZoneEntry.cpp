@@ -103,11 +103,11 @@ void ZoneEntry::OnConnectGameServer() {
 }
 
 // Back to the world server, which offers the other realms.
-void ZoneEntry::turnedAway(bool asksAnew) {
+void ZoneEntry::turnedAway(bool refreshesRealms) {
   SocketController::isUpdateBlock = GameVO::isGaming = false;
-  SocketController::connectWorld({this, [asksAnew] {
+  SocketController::connectWorld({this, [refreshesRealms] {
                                     GameVO::status = GameStatus::InWorld;
-                                    if (asksAnew && Cover::instance) Cover::instance->GetServers(UserVO::openid, UserVO::sessionkey);
+                                    if (refreshesRealms && Cover::instance) Cover::instance->GetServers(UserVO::openid, UserVO::sessionkey);
                                   }});
 }
 

@@ -22,7 +22,7 @@ class ZoneEntry : public Component {
  private:
   void entered(const Json& reply);
   void begin(const Json& reply);
-  void turnedAway(bool asksAnew = false);
+  void turnedAway(bool refreshesRealms = false);
   Routine handOver();
   void inGame(const char* type);
   void noteLord();

@@ -111,8 +111,8 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
-// Restarts at the launch scene without a logout, for an update.
-static void beginAnew() {
+// For an update.
+static void restartWithoutLogout() {
   UICache::ClearCache(true);
   tip()->withdrawAll();
   KestruneSDK::loadCover = true;
@@ -120,7 +120,7 @@ static void beginAnew() {
 }
 
 static const Answer answersForTheKit[]{
-    {enterAnew, beginAnew},
+    {enterAnew, restartWithoutLogout},
     {::isPaying, [] { return KestruneSDK::isPaying; }},
     {channelAccount, [] { return SDKConnector::ACID; }},
     {sdkAccount,
