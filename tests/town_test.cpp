@@ -473,8 +473,11 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
     CHECK(!town.main()->AddPopViewNameHandle("LimitGift"));
     town.main()->PopViewNameHandle();
     town.pass(.5);
+    CHECK(town.opened() == (teach ? "LimitGift" : "Bag"));  // the offer waits until the bag is closed
+    if (!teach) town.goHome();
+    town.pass(1.5);
     CHECK(town.main()->PopViewName.empty());
-    CHECK(town.opened() == (teach ? "LimitGift" : "Bag LimitGift"));
+    CHECK(town.opened() == "LimitGift");
   }
 }
 
