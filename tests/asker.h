@@ -1,4 +1,4 @@
-// A player of a test who asks the stand-in world and pulls its levers. Guest and Game are such players.
+// A test's player, who sends requests and levers to a test server. Guest and Game are such players.
 //   ask("Mail.MyMails");   lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
 #pragma once
 #include <doctest/doctest.h>
@@ -13,7 +13,7 @@ class Asker {
   World world;
 
   virtual ~Asker() = default;
-  virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // frames pass until it is so
+  virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // runs frames until then
 
   Json ask(const char* name, const Json& parameters = Json::members({})) {
     Json answer;
@@ -23,7 +23,7 @@ class Asker {
     REQUIRE_MESSAGE(until([&] { return came; }, 10), std::string(name));
     return answer;
   }
-  // What it changes comes with the next reply.
+  // Pulls a lever, and then asks for the records that it has changed.
   std::string lever(const std::string& line) {
     const std::string said = world.command(line);
     ask("OnApp.onAppHold");
@@ -31,7 +31,7 @@ class Asker {
   }
 };
 
-// "Mail.GetPrize {id = 3}" as a line of rules: it happens, and is refused as his own request would be.
+// Returns a lever that does the same as a request such as "Mail.GetPrize {id = 3}".
 inline std::string asLever(const std::string& request) {
   const size_t name = request.find(' ');
   return "call " + request.substr(0, name) + (name == std::string::npos ? "" : " with ask =" + request.substr(name));

@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
 
 TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the page") {
   int popups = 0;
-  wait(1.5);  // the new player's celebration has to end first
+  wait(1.5);  // a celebration would stay open for a moment
   for (const std::string& name : split(readFile("build/content/built-views.txt"), '\n')) {
     const Ref<SceneObject> page = instantiate(viewTemplate(name), container(Layer::Normal));
     const Ref<UIView> view = page->get<UIView>();
@@ -166,14 +166,13 @@ TEST_CASE_FIXTURE(WayBack, "a fight leads back to where he came from") {
   struct Case {
     const char *came, *leadsTo, *opens, *then;  // "": the town
   };
-  for (const Case& each :
-       {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
-        {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},
-        {"Bag Hero", "Farm", "Farm", "Farm "},
-        {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
-        {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // meanwhile the guild has expelled the player
-        {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't open, and the player opened another
-        {"Bag Hero Farm", "", "Farm", "Farm "}}) {
+  for (const Case& each : {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
+                           {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},
+                           {"Bag Hero", "Farm", "Farm", "Farm "},
+                           {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
+                           {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // expelled from the guild
+                           {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't open, and the player opened another
+                           {"Bag Hero Farm", "", "Farm", "Farm "}}) {
     CAPTURE(each.came);
     history(each.came);
     destroyNow(&title->object());

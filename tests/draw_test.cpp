@@ -196,8 +196,7 @@ TEST_CASE("what is drawn stands where it should") {
   painter.fill({0, 0, 100, 100}, 0xFF0000);
   painter.clip({200, 0, 50, 100});
   painter.fill({150, 0, 200, 100}, 0x00FF00);
-  painter.draw(painter.white, {150, 200, 200, 20}, 0x0000FF, 0x0000FF,
-               1.5707963f);  // turned upright; it is below the clip, so nothing shows
+  painter.draw(painter.white, {150, 200, 200, 20}, 0x0000FF, 0x0000FF, 1.5707963f);  // turned upright, below the clip: invisible
   painter.now = before;
   painter.zoom(.5f, {640, 360});
   painter.fill({0, 0, 1280, 720}, 0x0000FF);

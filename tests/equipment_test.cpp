@@ -57,8 +57,7 @@ TEST_CASE_FIXTURE(Smith, "strengthening comes to the level and costs the gold th
     CHECK(std::tuple(sword->lv, sword->exp, had - player()->gold) == std::tuple(each.lv, each.exp, each.gold));
     CHECK(std::pair(shown.lv, shown.gold) == std::pair(each.lv, each.gold));
   }
-  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold ==
-        30);  // the experience that the piece already has isn't paid for again
+  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold == 30);  // only missing experience is paid for
 }
 
 TEST_CASE_FIXTURE(Smith, "filling in one go takes what favours the slot first, and no more than is in reach") {

@@ -101,8 +101,7 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends t
 
 TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he has seen there") {
   const struct {
-    const char *first,
-        *next;  // the button there, and what a tap turns it into. "same: …": the same button. "row: …": the button of the next row
+    const char *first, *next;  // the button, and what a tap makes of it: "same: …" is the same button, "row: …" the next row's
     double after;
     bool presses;
     double painted = 0;  // seconds until the new button is drawn

@@ -1,4 +1,4 @@
-// A folder of the test's own, gone with it: folder / "save" is a path in it.
+// A temporary folder, deleted with this object. folder / "save" is a path in it.
 #pragma once
 #include <cstdlib>
 

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# The game is built in a folder of any name, and where it can't be, ./play says so at once.
+# Checks that the game can be built in a folder of any name, and that ./play says at once what prevents a build.
 set -uo pipefail
 cd "$(dirname "$0")/.." || exit
 own=$(mktemp -d /tmp/wallmarch_test.XXXXXX) bad=0
@@ -7,7 +7,7 @@ chmod 755 "$own"
 trap 'rm -rf "$own" build/odd' EXIT
 fault() { bad=1 && echo "$*"; }
 
-# --- a name that CMake, ninja, the compiler or its cache could take for something else, below another src
+# --- a folder name that CMake, ninja, the compiler or its cache could misread, below another src
 odd="build/odd/My Gämes (1)+/c++/src/wallmarch"
 rm -rf build/odd && mkdir -p "$odd"
 cp -r --parents CMakeLists.txt tools src spare world tests benchmarks "$odd"
@@ -18,7 +18,7 @@ cp -r --parents CMakeLists.txt tools src spare world tests benchmarks "$odd"
 twice=$(cat "$odd"/build/joined/*.cpp | grep '^#include' | sort | uniq -d | wc -l)
 [ "$twice" = 0 ] || fault "$twice sources are compiled twice in $odd"
 
-# --- what can't go well is said, and what can goes on: for somebody who isn't root, in a checkout of his own
+# --- for a user who isn't root, problems are reported at once, and everything else works
 mine=$own/mine someone=()
 mkdir -p "$mine/"{tools,art/music,build/play} && cp tools/setup.sh "$mine/tools"
 if [ "$(id -u)" = 0 ]; then

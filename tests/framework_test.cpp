@@ -273,7 +273,7 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
   CHECK(now->BattlePreLoadCount() == 4);
   CHECK(now->MaxEnemyPreload() == 9);
   CHECK(now->photonLobby() == "L7");
-  now->SetLaunchData(Json::parse(R"({"ep": 1, "download": 5})"));  // the launch tunes only the first copy
+  now->SetLaunchData(Json::parse(R"({"ep": 1, "download": 5})"));  // with useLocalConfig, only "download" still counts
   CHECK(!now->EnemyPool());
   CHECK(now->DownSizeTip == 5);
   now->appIp("");

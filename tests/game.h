@@ -1,4 +1,4 @@
-// The whole game in a test: launched, updated and logged in as a new guest, who stands in his town.
+// The whole game in a test: launched, updated, and logged in as a new guest, in the town.
 //   Game game({.level = 20});   game.play("server give gold:5");   game.play("click toHeroes");
 #pragma once
 #include "assets/LoadManager.h"
@@ -17,7 +17,7 @@
 
 struct GameOptions {
   int level = 0;
-  bool veteran = false;  // he has some of everything
+  bool veteran = false;  // the player has some of everything
   Painter::Target target = Painter::Target::offscreen;
 };
 

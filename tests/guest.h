@@ -1,5 +1,5 @@
-// A new player in the stand-in world, come in by the game's own line: what he asks for is answered by the world's rules.
-// With WALLMARCH_REALM=FOLDER one test after the other leaves its players there, for tests/older_realm.db.gz.
+// A new player on a test server, logged in by the game's own network code. The server's rules answer all requests.
+// With WALLMARCH_REALM=FOLDER, all tests leave their players in one realm there, for tests/older_realm.db.gz.
 //   Guest guest;   guest.lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
 #pragma once
 #include "engine/core/log.h"
@@ -18,7 +18,7 @@ struct Guest : Asker {
     SocketServer::Reset();
     world.start(options);
     world.command("player 1");
-    world.command("set shared.last = max(shared.last, 5000)");  // his number is the same, whatever else the realm begins with
+    world.command("set shared.last = max(shared.last, 5000)");  // so that the player's id is always the same
     DataPort::CreatPort_DataPort();
     DataPort::Reset();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
@@ -46,13 +46,13 @@ struct Guest : Asker {
     loop.bury();
   }
 
-  // Frames pass until it is so. The server lives on real time: while it owes an answer the game's time stands.
+  // Runs frames until `done`. The server uses real time, so game time stops while it owes an answer.
   bool until(const std::function<bool()>& done, double = 0) override {
     return inTime([&] { return done() || (loop.step(SocketServer::isOwed() ? 0 : .004), false); });
   }
 
  private:
-  // A new one; but in a realm that is kept one veteran does all that veterans do.
+  // Creates an account. In a realm that is kept, all veterans share one.
   Json account(bool isVeteran) {
     static Json veteran;
     const bool isKept = isVeteran && getenv("WALLMARCH_REALM");

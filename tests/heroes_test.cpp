@@ -271,7 +271,7 @@ TEST_CASE_FIXTURE(Heroes, "values grow along their curves") {
   CHECK(Formula_Skill_HP(100, 60, false) == 99.9999161f);
   CHECK(Formula_CD(10, 1) == 10);
   CHECK(Formula_CD(10, 3) == 9);
-  CHECK(Formula_CD(1000, 21) == 990);  // 10
+  CHECK(Formula_CD(1000, 21) == 990);  // 21 of 210 levels: a share of 10 %
   CHECK(Formula_ATK(100, 5, 0) == 100);
   CHECK(Formula_ATK(100, 5, 3) == 110);
   CHECK(Formula_ATK2(100, 9, 2) == 300);

@@ -1,4 +1,4 @@
-// Lines for the chat as somebody would send them who means no good.
+// Chat lines as an attacker could send them.
 #pragma once
 #include "engine/core/json.h"
 

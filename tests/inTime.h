@@ -1,4 +1,4 @@
-// Waits for what comes from another thread. A busy machine takes its time, and only a test that fails waits long.
+// Waits for something from another thread, for two minutes at most. Only a test that fails waits so long.
 //   REQUIRE(inTime([&] { return server.serve(), reply->ok(); }));
 #pragma once
 #include <chrono>

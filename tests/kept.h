@@ -1,4 +1,4 @@
-// What a test changes for everyone stands as before when the test is over: const Kept kept{tellServer, showTip};
+// Restores global variables when the test is over: const Kept kept{tellServer, showTip};
 #pragma once
 #include <functional>
 #include <tuple>

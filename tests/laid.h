@@ -1,4 +1,4 @@
-// A view made of a class and a file's text, copied as the game copies it, without the floors above the maker.
+// Makes a view from its class and the text of a view file, as the game does, but without ports or a server.
 #pragma once
 #include "engine/interface/fields.h"
 #include "engine/interface/maker.h"
@@ -12,7 +12,7 @@ inline std::string complaints() {
 }
 
 struct Laid : Stage {
-  enum Art { packed, all };  // all: also what no content names
+  enum Art { packed, all };  // all: also art that no content names
   explicit Laid(Art art = packed, int width = 1280) : Stage(width), top(create("top")->add<Canvas>()) {
     if (art == all) usePictureFolder();
   }

@@ -1,4 +1,4 @@
-// A game with its own player folder, its own content and a store of its own. It can be killed and started again.
+// A game with its own player folder, content and bundle store. It can be killed and started again.
 #pragma once
 #include <doctest/doctest.h>
 
@@ -29,7 +29,7 @@ struct Started {
     publish();
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", (folder / "out/package").c_str(), 1);
-    GlobalData::I()->DefalutLanguage = LanguageType::th;  // which the game itself doesn't speak yet
+    GlobalData::I()->DefalutLanguage = LanguageType::th;  // a language that the game doesn't have yet
     setTermLanguage("th");
     AssetBundleUpdate::doCachingMakeUsed = false;
     GlobalData::I()->requestDownloadURL = store.url() + "where";
@@ -79,7 +79,7 @@ struct Started {
     LoadedAssetBundle::ReferencedDict.clear();
     AssetBundleManager::assetInfos.clear();
   }
-  // Loads them as a screen does, and answers whether they came.
+  // Loads bundles as a page does, and returns whether that worked.
   bool load(const BundleNames& names, const std::string& group = "screen") {
     int answer = 0;
     const BundlesLoaded good{forever(), [&] { answer = 1; }}, bad{forever(), [&] { answer = -1; }};

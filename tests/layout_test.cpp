@@ -230,7 +230,7 @@ TEST_CASE("what a view file gets wrong is told") {
   }
 }
 
-// --- an event's screen and its shop: what is nested, and what stands in arrays
+// --- an event's page and its shop: nested parts and arrays
 
 namespace {
 struct FairDay : Component {
@@ -343,7 +343,7 @@ TEST_CASE("an event: parts in an array, lists that are classes, rows of their ow
     CHECK(view->first->text == "nightwatch");
     device().setClipboard("before");
     screen.key("ctrl+x");
-    screen.key("ctrl+x");  // nothing is left, which takes nothing's place
+    screen.key("ctrl+x");  // the field is empty now, so the clipboard stays as it is
     CHECK(device().clipboard() == (isSecret ? "before" : "nightwatch"));
     CHECK(view->first->text == (isSecret ? "nightwatch" : ""));
   }
@@ -516,15 +516,15 @@ TEST_CASE("what takes the taps of a list's rows is named") {
   CHECK(told() == "");
   const Ref<Button> filter = stage.beside("filter", hangAt(0, 0, 20, 120), 60);
   CHECK(told() == "top/page/filter lies over list and takes the taps of its rows");
-  filter->wish.hang.top = 70;  // between their middles
+  filter->wish.hang.top = 70;  // between the middles of two rows
   CHECK(told() == "");
   filter->wish.hang.top = 120;
   const Ref<Flow> panel = stage.beside<Flow>("panel", hangAt(0, 0), 720);
   panel->ground = "panel";
   put<Button>(*panel, "collect")->wish.h = 200;
-  CHECK(told() == "");  // it covers them all, and is meant to
+  CHECK(told() == "");  // it covers all rows, which is intended
   panel->object().setActive(false);
   filter->object().setActive(false);
   stage.beside<Flow>("tip", hangAt(0, 0), 90)->ground = "tip";
-  CHECK(told() == "");  // nor does a tip take them for anything
+  CHECK(told() == "");  // a tip takes no taps
 }

@@ -1,4 +1,4 @@
-// The leaderboards: how rows are read, and what the world counts and pays.
+// The leaderboards: how rows are read, and what the server counts and pays.
 #include "data/heroes/User_pet.h"
 #include "features/ranking/Port_newRank.h"
 #include "features/ranking/RankingVo.h"

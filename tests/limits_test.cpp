@@ -1,22 +1,22 @@
-// Whatever has a limit is granted as far as its rule allows it, and not once more: tries and purchases of a day, prizes that are taken
-// once, levels at which something opens or ends, and times to wait. Who asks beyond is told why.
+// A request with a limit is granted up to this limit, and then refused with the reason. Limits are daily tries and purchases, prizes that
+// are paid once, levels at which something opens or ends, and times to wait.
 #include "tests/guest.h"
 #include "tests/left.h"
 
 namespace {
 
-const std::string_view again;  // beyond is who has done it now
+const std::string_view again;  // doing it once more is too much
 
 struct Limit {
   std::string request;
-  std::string last;         // the lever by which it is granted for the last time
-  std::string_view beyond;  // what makes that lever's last value one too many, or "again"
+  std::string last;         // the lever after which it is granted for the last time
+  std::string_view beyond;  // added to that lever, it exceeds the limit; or "again"
   std::string why;
   std::vector<const char*> before = {};  // levers
 };
 // The player has VIP level 0, whose rights are the first row of base_vip.
 const std::vector<Limit> limits{
-    // --- so often a day
+    // --- daily limits
     {"Main.addAction", "set user.numAddAction = base_vip[1].buyPhyT - 1", again, "Events/noMorePurchases"},
     {"Copy.goFight {cid = 101, frenzy = 0}", "set stage = user_copy[101], stage.num = 1", " - 1", "World/noTries"},
     {"Raids.StartRaids {cid = 101, modifiedNum = 2}", "set stage = user_copy[101], stage.num = 2", again, "World/noTries"},
@@ -204,7 +204,7 @@ const std::vector<Limit> limits{
      "WorldBoss/noHelps",
      {"add boss_invitations with uid = 4, fid = me"}},
 
-    // --- once
+    // --- only once
     {"Copy.getStarAward {cid = 104}", "set stage = user_copy[104], stage.star_award = 0", again, "World/prizeTaken"},
     {"Copy.GetBoxPrize {chapter = 1, copyType = 1, index = 1}", "delete user_star_box where chapter == 1", again, "World/prizeTaken"},
     {"Copy.GetBoxPrize {chapter = 1, copyType = 3, index = 1}",
@@ -254,7 +254,7 @@ const std::vector<Limit> limits{
     {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "")", again, "Guild/haveInspired"},
     {"Embrave.embrave", R"(set guild = guilds[user.gid], guild.embrave = "4,5")", R"( + ",8")", "Guild/inspiredMost"},
 
-    // --- from a level on, or as far as one
+    // --- levels
     {"Copy.goFight {cid = 108, frenzy = 0}", "set user.lv = base_copy[108].openLv", " - 1", "World/stageClosed"},
     {"Biography.startFight {bioid = 101}", "set biography = user_biography[101], biography.num = 0, user.lv = base_biography[101].openLv",
      " - 1", "World/stageClosed"},
@@ -417,7 +417,7 @@ const std::vector<Limit> limits{
      "Open/levelTooLow",
      {"delete user_experience_hunt where ehid > 0", "add user_experience_hunt with ehid = 105, chapter = 1, history_pass = 1"}},
 
-    // --- not before its time
+    // --- times to wait
     {"FightVip.choose {type = 1}", "set aid = user_fight_vip[1], aid.te = now", again, "Vip/notYet"},
     {"WorldBoss.fightStart {id = list(101, 201, 301, 101, 201, 101, 101)[weekday(now) - 1]}",
      "set boss_challenge.num = 2, boss_challenge.teCd = now", again, "WorldBoss/resting"},

@@ -56,7 +56,7 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
   const int before = filled;
   rows->scrollTo(20);
   settle();
-  CHECK(filled == before);  // none came in
+  CHECK(filled == before);  // no new cell came into sight
 
   struct Case {
     int start;
@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
     CHECK(rows->scroll == doctest::Approx(at));
   }
   rows->ReloadData(-1);
-  CHECK(rows->scroll == doctest::Approx(-75));  // from a quarter above, by its own weight
+  CHECK(rows->scroll == doctest::Approx(-75));  // it begins a quarter above, and glides down
   wait(1);
   CHECK(rows->scroll == 0);
   count = 0;
@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
 }
 
 TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
-  enum On { row, few, gliding, creeping, card, hero, map, covered, waiting };  // few: nothing to scroll; gliding, or all but at rest
+  enum On { row, few, gliding, creeping, card, hero, map, covered, waiting };  // few: nothing to scroll; creeping: nearly stopped
   const Ref<TableView> rows = list(400);
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
   rows->ReloadData(0);
@@ -179,15 +179,15 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
   for (const auto& [on, seconds, rolls, does] :
        {Case{row, .1, {}, "pressed 2"},   {row, .7, {}, "pressed 2"},
         {row, 4, {}, "pressed 2"},        {row, .1, {0, -14}, "pressed 2"},
-        {row, .1, {0, -18}, "moved"},     {row, .1, {40, 0}, "pressed 2"},  // the list can't go there
-        {row, .1, {40, -30}, "moved"},                                      // a thumb swings
+        {row, .1, {0, -18}, "moved"},     {row, .1, {40, 0}, "pressed 2"},  // the list can't move sideways
+        {row, .1, {40, -30}, "moved"},                                      // a thumb moves in a curve
         {few, .1, {0, -18}, "pressed 2"}, {few, .1, {0, -34}, "moved"},
         {gliding, .1, {}, "stopped"},     {gliding, .7, {}, "stopped"},
         {gliding, .1, {0, -12}, "moved"}, {creeping, .1, {}, "pressed"},
         {card, .1, {0, -12}, "carried"},  {hero, .1, {11, 4}, "pressed"},
         {hero, .1, {0, -18}, "carried"},  {map, .1, {12, 0}, "pressed the land"},
         {map, .1, {18, 0}, "turned"},     {covered, .7, {}, "stopped"},
-        {waiting, .1, {}, "pressed 2"}}) {  // for a reply: an unseen barrier
+        {waiting, .1, {}, "pressed 2"}}) {  // an invisible barrier, as while the game waits for a reply
     CAPTURE(int(on));
     CAPTURE(seconds);
     CAPTURE(rolls.length());
@@ -219,7 +219,7 @@ TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, howev
     CHECK(did.starts_with(does));
     const float after = rows->scroll;
     wait(.2);
-    CHECK((on == few || std::abs(rows->scroll - after) < 20));  // it was held still before it was let go
+    CHECK((on == few || std::abs(rows->scroll - after) < 20));  // the finger held it still before letting go
   }
 }
 
@@ -236,7 +236,7 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
   kit->tab(1)->click();
   CHECK(!tabs->pannels[0]->active());
   CHECK(tabs->pannels[1]->active());
-  kit->tab(1)->click();  // it is open
+  kit->tab(1)->click();  // it is open already
   CHECK(told == "0 1 ");
   const auto answer = isLocked;
   isLocked = [](const Ref<SceneObject>& button) { return button->name == "0"; };

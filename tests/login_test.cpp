@@ -1,4 +1,4 @@
-// The way from the login's cover into the game, against the stand-in world.
+// The way from the login's cover into the game, on a test server.
 #include "tests/inTime.h"
 #include "tests/kept.h"
 #include "tests/stage.h"
@@ -56,7 +56,7 @@ struct Gate : Stage {
     askRetry = [](const std::string& text, const std::string&) { said = text; };
     showLoading = [](float after) { Loader::Show(after); };
     hideLoading = [] { Loader::Hide(); };
-    mustRestart = [] {};  // no town lies behind this gate
+    mustRestart = [] {};  // this test has no town
   }
   ~Gate() {
     SocketServer::Reset();
@@ -70,11 +70,11 @@ struct Gate : Stage {
   template <class Done> bool soon(Done done) {
     return inTime([&] { return done() || (loop.step(SocketServer::isOwed() || isWebAwaited() ? 0 : .01), false); }) && (wait(.4), true);
   }
-  void click(const std::string& path) {  // and the panels change
+  void click(const std::string& path) {  // and waits until the panels have changed
     play("click " + path);
     wait(.5);
   }
-  std::string hears(const std::function<void()>& doing) {  // what the player is told then
+  std::string hears(const std::function<void()>& doing) {  // returns the message that the player gets
     said.clear();
     doing();
     soon([] { return !said.empty(); });
@@ -85,7 +85,7 @@ struct Gate : Stage {
   static inline std::string said;
 };
 
-// --- what the device remembers
+// --- stored accounts and choices
 
 TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their passwords, whatever signs these hold") {
   struct Case {
@@ -98,7 +98,7 @@ TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their pas
   CHECK(SDK::getHistory().back().first == "%40");
   CHECK(GamePrefs::secret(GamePrefs::GameAccount()) == "rider");
 
-  // As earlier versions wrote them.
+  // The format of earlier versions.
   secrets().set(GamePrefs::AccountHistory(), "rider#100%@broken@guest%41#pass#more");
   CHECK(SDK::getHistory() == SDK::History{{"rider", "100%"}, {"guest%41", "pass"}});
 }
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
       SDK::BoundEmail(account, password, "lord@wall.com", well, badly);
       await();
       SDK::SendCode3(account, well, badly);
-      std::string typed = account;  // by a keyboard that begins with a capital
+      std::string typed = account;  // as from a keyboard that begins with a capital
       typed[0] = char(std::toupper(typed[0]));
       SDK::ResetPassword(typed, code(), newPassword(), well, badly);
     }
@@ -253,7 +253,7 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
   }
 }
 
-// --- the road
+// --- the way into the game
 
 TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
   const Ref<Cover> cover = this->cover();
@@ -297,14 +297,14 @@ TEST_CASE_FIXTURE(Gate, "whatever answers in the account service's place lets no
     return said;
   };
   for (const HttpAnswer& odd : {HttpAnswer{200, "{}"}, HttpAnswer{500, R"({"message": "no healthy upstream"})"},
-                                HttpAnswer{200, R"({"uid": "7", "sessionkey": "x"})"}}) {  // this guest would never come back
+                                HttpAnswer{200, R"({"uid": "7", "sessionkey": "x"})"}}) {  // this guest could never log in again
     answer = odd;
     CHECK(told() == Language::GetCover(124));
     CHECK(SDK::known().empty());
   }
   world.command("error The roll of realms is lost.");
   CHECK(hears([&] { click("Account.Select/Guest"); }) == "The roll of realms is lost.");
-  answer = {200, R"({"err": "Who?", "code": 1001})"};  // he had been made, and the service has lost him
+  answer = {200, R"({"err": "Who?", "code": 1001})"};  // the guest was created, but the service has lost the account
   CHECK(told() == Language::GetCover(126));
   click("Account.Select/Guest");
   click("TipDialog/btn3");
@@ -343,7 +343,7 @@ TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads
     return question();
   };
   newGuest();
-  CHECK(offered() == say("Cover/guestKnown"));  // nobody has noted him yet
+  CHECK(offered() == say("Cover/guestKnown"));  // no name is known yet
   SDK::noteLord("Anna", 7);
   CHECK(offered() == "This device already has a guest: Anna, Lv 7. Continue there, or start over?");
   newGuest();
@@ -414,8 +414,8 @@ TEST_CASE("a world that can't be reached is told, and the player gets in once it
 
 TEST_CASE("the own world knows its player on another port, and is never taken for another world") {
   struct {
-    const char *address, *port;  // where he was logged in
-    int own;                     // where the own world was the last time; 0: from before that was noted
+    const char *address, *port;  // of the last login
+    int own;                     // the local server's last port; 0: not stored yet
     bool taken;
     const char* after;
   } const cases[] = {{"127.0.0.1", "5001", 5001, false, "5001 5001"}, {"127.0.0.1", "5001", 5001, true, "7000 7000"},
@@ -440,7 +440,7 @@ TEST_CASE_FIXTURE(Gate, "where no realm is open the player is told so, and can a
   click("Account.Select/Guest");
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   click("Account.Servers/tbView/0");
-  cover->ViewServers(Json::list({Json::members({}), 5}));  // nor is either of these a realm
+  cover->ViewServers(Json::list({Json::members({}), 5}));  // neither of these is a realm
   CHECK(takeErrors().size() == 2);
   wait(.5);
   CHECK(play("text TipDialogTop/txtContent") == term("Cover/allClosed"));
@@ -472,9 +472,9 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(zones[0]["appPort"] == world.zonePort());
   CHECK(zones[0]["photonPort"] == -1);
   CHECK((zones[0].has("appLocalIp") && zones[0]["appLocalIp"].isNull()));
-  CHECK(soon([] { return port<UserPort>()->GetUser() && GameVO::status == GameStatus::InGame; }));  // with his first hero
+  CHECK(soon([] { return port<UserPort>()->GetUser() && GameVO::status == GameStatus::InGame; }));  // with the first hero
   wait(1);
-  CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // the way goes on into the town, which isn't on this stage
+  CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // next comes the town, which this test doesn't have
 }
 
 TEST_CASE_FIXTURE(Gate, "the words beside the agreement's box tick it, but for their links") {
@@ -502,7 +502,7 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   click("Account.Start/toggle_confirm");
 
   const Kept ask{answeredOffline};
-  static std::string odd;  // something else answers it in the realm's place
+  static std::string odd;  // the request that something else answers in the realm's place
   answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
     if (api != odd) return false;
     odd.clear();
@@ -514,7 +514,7 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
     CHECK(hears([&] { click("Account.Start/Enter"); }) == Language::GetCover(164));
   }
 
-  cover->startServerCell->data.set("port", 1);  // nobody answers there: the realms are asked for anew
+  cover->startServerCell->data.set("port", 1);  // nothing answers there, so the list of realms is requested again
   CHECK(hears([&] { click("Account.Start/Enter"); }) == Language::GetCover(99));
   CHECK(soon([&] { return cover->startServerCell->data["port"] == world.zonePort(); }));
 
@@ -529,7 +529,7 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   click("Account.Start/Enter");
   CHECK(soon([] { return GameVO::status == GameStatus::InGame; }));
   wait(1);
-  takeErrors();  // the town isn't on this stage
+  takeErrors();  // this test has no town
 }
 
 TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
@@ -544,14 +544,14 @@ TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
   server = &world;
   answeredOffline = [](const std::string& api, const Json& parameters, const Reply&, bool) {
     if (api == "Main.test" && parameters.has("roleId")) server->command("error No lord today.");
-    return api == "PointLog.log";  // else that one is refused
+    return api == "PointLog.log";  // so that the error isn't used up by this request
   };
   static std::string ended;
   showSystemError = [](const std::string& text) { ended = text; };
   click("Account.Start/Enter");
   CHECK(soon([] { return ended == "No lord today."; }));
   answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
-    if (api == "Main.test") then(Json::members({}));  // neither a lord nor a refusal
+    if (api == "Main.test") then(Json::members({}));  // neither a hero nor a refusal
     return true;
   };
   ZoneEntry::I()->noSelectHero();
@@ -596,7 +596,7 @@ TEST_CASE_FIXTURE(Gate, "the phone's back key leaves each panel as its button do
   CHECK(stands("Account.Select"));
   click("Account.Select/Guest");
   REQUIRE(soon([] { return stands("Account.Servers"); }));
-  back();  // he has no realm yet
+  back();  // no realm is chosen yet
   CHECK(stands("Account.Servers"));
   click("Account.Servers/tbView/0");
   click("Account.Start/startServerCell");
@@ -606,7 +606,6 @@ TEST_CASE_FIXTURE(Gate, "the phone's back key leaves each panel as its button do
   CHECK(stands("Account.Start"));
 }
 
-// Every panel is reached and left by its buttons; the pictures are for whoever looks at them.
 TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
@@ -644,7 +643,7 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   shot("login-registered");
   click("Account.Register/Back");
   click("Account.Login/Register");
-  for (const Ref<FormField>& field : cover->inputsRegister) CHECK(field->text == "");  // it may be another who opens it now
+  for (const Ref<FormField>& field : cover->inputsRegister) CHECK(field->text == "");  // somebody else may open it now
   click("Account.Register/Back");
   click("Account.Login/Forget");
   shot("login-forget");
@@ -655,7 +654,7 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   play("type Account.Login/Account riderTwo");
   play("type Account.Login/Password secret2");
   click("Account.Login/Back");
-  CHECK(cover->inputsLogin[0]->text == "riderOne");  // nor does he find a password with which another hasn't logged in
+  CHECK(cover->inputsLogin[0]->text == "riderOne");  // a login that was only typed isn't kept
   CHECK(cover->inputsLogin[1]->text == "secret1");
   click("Cover/Health");
   shot("login-health");

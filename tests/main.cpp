@@ -23,14 +23,14 @@
 #include "services/Singleton.h"
 #include "tests/kept.h"
 
-// The player of the tests has a data folder of his own. Made before all else, so gone after all else.
+// The tests' own data folder. It is created before everything else, and so deleted last.
 static const struct PlayerFolder {
   PlayerFolder() {
     char folder[] = "/tmp/wallmarch_tests.XXXXXX";
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
-    setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // what was packed for the game is nothing to the tests
+    setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // tests don't use the game's package
     writeFile(dataFile("package/resources"), bundleOf({}));
-    // The sound device writes what would be heard.
+    // The sound device writes to a file.
     writeFile(dataFile("alsoft.conf"),
               "[general]\ndrivers=wave\nsample-type=int16\nchannels=stereo\nfrequency=44100\n[wave]\nfile=" + dataFile("heard.wav") + "\n");
     setenv("ALSOFT_CONF", dataFile("alsoft.conf").c_str(), 1);
@@ -38,10 +38,10 @@ static const struct PlayerFolder {
   ~PlayerFolder() { removeFile(dataFile()); }
 } playerFolder;
 
-// The next test begins with an empty scene, without ports and with the settings as they are built in, whatever this one has changed.
+// Cleans up after each test: the next one begins with an empty scene, without ports and with the built-in settings.
 struct Sweeper : doctest::IReporter {
   explicit Sweeper(const doctest::ContextOptions&) {}
-  std::optional<Kept> kept;  // what many tests set: the rest is for their fixtures to keep
+  std::optional<Kept> kept;  // globals that many tests set; fixtures restore all others
   void begin() {
     kept.emplace(pictureAbout, pictureBytes, soundAbout, soundBytes, packagedData, bundledData, GameConfig::TIMEZONE, SDKConnector::ACID,
                  SDKConnector::PT, SDKConnector::openid, SDKConnector::sessionkey, answeredOffline, tellServer, showTip, showDialog,
@@ -78,8 +78,8 @@ struct Sweeper : doctest::IReporter {
 REGISTER_LISTENER("sweeper", 1, Sweeper);
 
 int main(int count, char** arguments) {
-  quietLog(true);            // what goes wrong on purpose isn't news
-  VersionInit::versionVo();  // is read once: here, not in what a test has around it
+  quietLog(true);            // many tests cause errors on purpose
+  VersionInit::versionVo();  // reads the version now, as it is read only once, and a test could have changed its source
   layers::use(parseYaml(readFile("content/layers.yaml")));
   return doctest::Context(count, arguments).run();
 }

@@ -1,4 +1,4 @@
-// Models, mounts and dresses come straight out of the packed content, for a test that has no store to fetch them from.
+// Reads models, mounts and dresses directly from the packed content, for tests without a bundle store.
 #pragma once
 #include "assets/AssetBundleManager.h"
 #include "stage/persons/loading.h"

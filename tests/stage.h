@@ -1,5 +1,4 @@
-// The player's screen in a test, with the game's own words, texts and tables. It starts no server: what a screen asks for, the test
-// answers.
+// The player's screen in a test, with the game's own words, texts and tables. There is no server: the test answers the requests.
 //   Stage stage;   stage.open("Mail", 5);   stage.play("click Mail/btn_AllGet");   stage.shot("mail");
 // It plays all commands of src/drive/drive.h. WALLMARCH_SHOTS=folder keeps the pictures.
 #pragma once
@@ -24,13 +23,13 @@ class Stage {
  public:
   // Without a target (Painter::Target::none) it is quicker and takes no pictures.
   explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
-    own.painter.unseen = true;  // but for the shots
+    own.painter.unseen = true;  // except for shots
     useContent();
     screen.start();
     takeErrors();
   }
 
-  // Opens a view and waits until it stands.
+  // Opens a view and waits until it is shown.
   Ref<SceneObject> open(const std::string& view, const Any& data = {}, Opening how = {}) {
     how.data = data;
     OpenUI(view, how);
@@ -73,7 +72,7 @@ class Stage {
   Drive drive{{[](double seconds) { return loop.step(seconds), true; }, {}, true}};
 
  private:
-  // A member, so that a stage whose making throws leaves nothing to the next test.
+  // A member, so that it cleans up even if the stage's constructor throws.
   struct Tenancy {
     explicit Tenancy(Display& own) {
       loop.clear();

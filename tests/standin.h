@@ -1,4 +1,4 @@
-// A test's own class answers to the name of one of the game's, as long as this lives:   const StandIn<Heralds> chat{"Port_chat"};
+// Gives a test's class the name of one of the game's, while this object exists:   const StandIn<Heralds> chat{"Port_chat"};
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/scene/loop.h"

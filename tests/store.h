@@ -1,4 +1,4 @@
-// A bundle store on this machine whose line can be as bad as lines are.
+// A bundle store on this machine that can imitate a bad connection.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -13,12 +13,12 @@ class Store {
   std::string folder;
   std::map<std::string, int> asked;  // requests for each file
   std::string url() const { return "http://127.0.0.1:" + text(server.port()) + "/"; }
-  std::string reply;                           // of the service that tells where the store is
-  size_t cutAfter = 0;                         // bytes of a body, then the line breaks
+  std::string reply;                           // of the service that returns the store's address
+  size_t cutAfter = 0;                         // after so many bytes of a body the connection breaks; 0: never
   std::map<std::string, std::string> instead;  // what is sent in place of a file
   std::map<std::string, int> status;
-  int slow = 0;         // bytes a call
-  bool silent = false;  // takes requests and says nothing
+  int slow = 0;         // bytes sent at a time; 0: all
+  bool silent = false;  // accepts requests and never answers
 
   void serve() {
     while (auto guest = server.accept()) guests.push_back({std::move(guest)});

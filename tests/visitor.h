@@ -1,4 +1,5 @@
-// Plays by hand what the game's network client does, so several can be in one world:   Visitor visitor(world);   visitor.enter();
+// A further player, with a small network client instead of the game's, so that one server can have several:
+//   Visitor visitor(world);   visitor.enter();
 #pragma once
 #include <doctest/doctest.h>
 
@@ -59,7 +60,7 @@ struct Visitor {
   }
   Json ask(const char* name, const Json& own = {}) { return message(send(name, own)); }
 
-  // All the way in, as a new player.
+  // Logs in as a new player.
   Json enter() {
     connect(world.worldPort());
     const Json servers = ask("World.servers");

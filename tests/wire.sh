@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# The game plays in docs/realm.mjs, so that docs/wire.md stays true.
+# Plays the game on the server of docs/realm.mjs, to check that docs/wire.md is right.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 . tools/setup.sh

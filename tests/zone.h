@@ -1,4 +1,4 @@
-// While it lives, the machine is in another zone: Zone zone("PST8").
+// Sets another time zone while this object exists: Zone zone("PST8").
 #pragma once
 #include <cstdlib>
 #include <ctime>

@@ -1,6 +1,6 @@
-// A battle in the whole game, by its real launch, and then one fixed step a frame.
+// A battle in the whole game, started by its real launch. Then each frame is one fixed step.
 //   BattleGame fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
-// A mode gives its own way in: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
+// Other modes start in their own way: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
 #pragma once
 #include "battle/hud/panels/GameSettingUIManager.h"
 #include "battle/hud/panels/NewEnemyTipController.h"
@@ -20,8 +20,8 @@
 struct BattleOptions {
   int stage = 101;
   uint32_t seed = 7;
-  std::string heroes = {};  // on the car's stations, "1003,0,1004"; nothing: as they stand
-  bool onAuto = false;      // they use their skills by themselves
+  std::string heroes = {};  // on the wagon's stations, such as "1003,0,1004"; empty: the current crew
+  bool onAuto = false;      // the heroes use their skills by themselves
   std::function<void()> launch = {};
   GameOptions player = {};
 };
@@ -31,9 +31,9 @@ class BattleGame : public Game {
   Ref<Trace> trace;
 
   explicit BattleGame(const BattleOptions& options) : Game(options.player) { begin(options); }
-  ~BattleGame() { loop.step(loop.fixedStep); }  // the opening of one that has only just begun ends in its next frame
+  ~BattleGame() { loop.step(loop.fixedStep); }  // a fight that has only just begun needs one more frame to end its start
 
-  // Over when the fight has begun.
+  // Starts a fight and waits until it has begun.
   void begin(const BattleOptions& options) {
     if (!options.heroes.empty()) play("server call Start.crew with heroes = \"" + options.heroes + "\"");
     GameSetting::AutoAiMode(options.onAuto);
@@ -47,11 +47,11 @@ class BattleGame : public Game {
       return InGameManager_Base::IsValid() && manager().isReadyStart;
     };
     REQUIRE(drive.until(hasBegun, 120));
-    GameSetting::AutoAiMode(options.onAuto);  // also where the HUD doesn't offer it yet
+    GameSetting::AutoAiMode(options.onAuto);  // even if the HUD doesn't offer it yet
   }
 
   static InGameManager_Base& manager() { return *InGameManager_Base::I(); }
-  static Ref<Character> unit(std::string_view model) {  // the first that lives
+  static Ref<Character> unit(std::string_view model) {  // the first living one
     for (const Ref<Character>& each : manager().units.all)
       if (each && !each->IsDied && Trace::nameOf(*each) == model) return each;
     return nullptr;
@@ -65,7 +65,7 @@ class BattleGame : public Game {
   void run(double seconds) {
     until([] { return false; }, seconds);
   }
-  // He minimises the game, comes back after a minute, and goes on if he finds it paused.
+  // Minimises the game for a minute. Returns whether the fight was paused meanwhile, and continues it.
   bool restsWhileAway() {
     const Kept there{isNobodyThere};
     isNobodyThere = true;
@@ -89,7 +89,7 @@ class BattleGame : public Game {
   }
 
  private:
-  // Any stage, whether he has reached it or not.
+  // Starts any stage, even one that the player hasn't reached.
   void launchStage(int stage) {
     if (!port<Port_copy>()->GetSection(stage))
       play(format("server add user_copy with copyID = {0}, chapter = base_copy[{0}].part, num = 99", stage));

@@ -1,5 +1,5 @@
-// A real battle that doesn't end by itself, into which a test sends whom it likes: the crew holds its fire, the car takes anything,
-// and the foes of the stage's first wave are parked behind it.
+// A real battle that doesn't end by itself, for units that a test sends in. The crew doesn't fight, the wagon can't be destroyed, and the
+// foes of the first wave are parked behind it.
 #pragma once
 #include "battle/ai/AiController.h"
 #include "battle/manager/SpawnManager.h"
@@ -40,7 +40,7 @@ class Battlefield : public BattleGame {
     return LoadManager::GetBundleAsset<SceneObject>(record.assetBundle, record.name);
   }
 
-  // A row of base_enemy, led by the AI of that name; without one he stands still. "overrides" are those of a row of base_ai.
+  // Adds the unit of a row in base_enemy. ai: the name of its AI; without one it stands still. overrides: as in base_ai.
   Ref<Character> enter(int id, const std::string& ai, Vec3 at, bool isFriend, const std::string& overrides = "") {
     const Ref<FightDataVo> record = GetFightData({.id = id, .ignoreSuppress = true});
     record->aiData = makeFrom<Base_ai>({{"name", ai}, {"data", overrides}});

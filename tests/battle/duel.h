@@ -1,4 +1,4 @@
-// The game's own fighters on a bare lane, without a manager and without AI: the test presses their buttons.
+// The game's own fighters on an empty lane, without a manager or AI: the test presses their buttons.
 #pragma once
 #include <doctest/doctest.h>
 
@@ -30,7 +30,7 @@ struct Duel : Figures {
   Duel() {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     LoadManager::CreateInstance(true);
-    takeErrors();  // it misses its screens
+    takeErrors();  // about missing screens
     build(Json::parse(R"({"components": {"M.Common.TimeManagerCore": {}}})"));
     build(Json::parse(R"({"layer": "Ground", "position": [0, -0.5, 0], "components": {"BoxCollider": {"size": [100, 1, 10]}}})"));
     EffectManager::CreateInstance(false);
@@ -46,7 +46,7 @@ struct Duel : Figures {
   }
   ~Duel() {
     loop.clear();
-    AssetBundleManager::LoadedAssetBundles.clear();  // the missiles that their moves throw have gone with the loop
+    AssetBundleManager::LoadedAssetBundles.clear();  // the loop has destroyed the missiles of their moves
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
     CHECK(join(takeErrors(), "\n") == "");
   }
@@ -56,7 +56,7 @@ struct Duel : Figures {
     if (!loaded) loaded = make<LoadedAssetBundle>(bundle, PackedContent::bundle(bundle));
   }
 
-  // A friend faces right, an opponent left. He has 1000 life, 100 attack and no poise.
+  // A friend faces right, an opponent left. Each has 1000 life, 100 attack and no poise.
   static Ref<Character> enter(const std::string& model, Vec3 at, StageObjectTag side, const std::vector<int>& skills = {}) {
     const auto record = make<FightDataVo>();
     record->base_property(Base_enemy::table.find(20001));

@@ -82,11 +82,10 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const auto faces = make<Faces>();
   CHECK(fight.drive.textOf("InGameUI_Arena").find("Lv31") != std::string::npos);
   CHECK(duelHud().enemyInfoBig[0].nameText->text == "Brannoc");
-  CHECK(std::ranges::any_of(fight.manager().units.theirs.fighters,
-                            [](const Ref<Character>& unit) {  // "auto is off" holds for the player's side alone
-                              const Ref<CharacterBattleData> told = unit->characterInfo->characterBattleData;
-                              return told && told->GetBySkillName("Skill1") > 0;
-                            }));
+  CHECK(std::ranges::any_of(fight.manager().units.theirs.fighters, [](const Ref<Character>& unit) {  // auto is off for the player only
+    const Ref<CharacterBattleData> told = unit->characterInfo->characterBattleData;
+    return told && told->GetBySkillName("Skill1") > 0;
+  }));
   CHECK(duelHud().enemyCountryIcon->picture == "icon/country/2");
   CHECK(isOn(duelHud().enemyAttackInfos[0].root));
   CHECK(InGameDataStatsManager::I()->battleStatsInfo.gameData.size() == 2);

@@ -165,8 +165,7 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
   const Characters& crew = fight.manager().units.mine.fighters;
   REQUIRE(crew.size() == 5);
   const Ref<Character> leader = fight.manager().player;
-  CHECK(leader->LifePoints() >
-        1.1f * leader->FightRoleVo()->property.hp);  // on foot, the leader gets the life that the crew brings for the wagon
+  CHECK(leader->LifePoints() > 1.1f * leader->FightRoleVo()->property.hp);  // on foot, the leader gets the wagon's bonuses
   for (const Ref<Character>& hero : crew) CHECK(fight.until([&] { return fights(hero); }, 15));
   fight.run(1);
   for (const Ref<Character>& hero : crew)

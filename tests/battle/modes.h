@@ -1,4 +1,4 @@
-// A battle of any mode, with the test in the server's place for its report.
+// A battle of any mode, whose report goes to the test instead of the server.
 #pragma once
 #include "battle/hud/InGameUIManager.h"
 #include "net/SocketController.h"
@@ -9,7 +9,7 @@ class ModeBattle : public BattleGame {
   explicit ModeBattle(std::function<void()> launch) : BattleGame(optionsFor(std::move(launch))) {
     request.clear();
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
-      const bool isLeft = parameters.has("nowApi");  // before it has ended
+      const bool isLeft = parameters.has("nowApi");  // the player left before the end
       if (!GameInfo::isLoadFight() || !(manager().isGameEnd || isLeft) || lower(api).find("end") == std::string::npos) return false;
       request = api;
       sent = parameters;
@@ -29,7 +29,7 @@ class ModeBattle : public BattleGame {
     begin(optionsFor(std::move(launch)));
   }
 
-  // The request and all its keys, in their order. Times and statistics are checked here, and stand in it by name: "time", "+stats".
+  // Returns the report: its request and all keys, in their order. Times and statistics are checked here and only named: "time", "+stats".
   std::string report() {
     REQUIRE(until([] { return !request.empty(); }, 40));
     std::vector<std::string> words{request};
@@ -42,7 +42,7 @@ class ModeBattle : public BattleGame {
     return report();
   }
   std::string reportAtTimeOut() {
-    run(0.1);  // here, too
+    run(0.1);
     manager().clock.GameRunTime = manager().clock.GameCountDown;
     return report();
   }

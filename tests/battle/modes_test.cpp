@@ -172,9 +172,7 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
   fight.play("wait Mail 60");
 }
 
-static Ref<User_ride> tiredHorse() {
-  return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}});
-}  // it was used on a lost floor
+static Ref<User_ride> tiredHorse() { return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}}); }  // lost on a floor
 template <class T> static List<T> oneHorse(const Ref<T>& horse) {
   List<T> all;
   all.add(horse);

@@ -16,8 +16,7 @@ namespace {
 
 struct Facts {
   int dealt = 0;
-  float wounds = 0, borne = 0, life = 0, guard = 0,
-        waits = 0;  // wounds: of the foes; borne, life, guard: of the wagon; waits: the crew's cooldowns
+  float wounds = 0, borne = 0, life = 0, guard = 0, waits = 0;  // the foes' wounds; the wagon's damage, life and guard; the cooldowns
   bool operator==(const Facts&) const = default;
 };
 

@@ -262,7 +262,7 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
                     }});
   const Ref<SiegeCar> other = fight.manager().units.theirs.car();
   REQUIRE(other);
-  CHECK(other->LifePoints() == 2 * fight.manager().units.mine.car()->FightRoleVo()->property.hp);  // before the crew adds its life
+  CHECK(other->LifePoints() == 2 * fight.manager().units.mine.car()->FightRoleVo()->property.hp);  // without the crew's share
   const float before = other->position().x;
   fight.run(7);
   fight.shot("two_cars");

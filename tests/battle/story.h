@@ -1,5 +1,5 @@
-// How hard the game's stages are: who brings the power that a stage advises wins well, who brings less is stopped.
-// Only the hardest are fought; after a change of the balance, EVERY_STAGE=1 fights them all, and EVERY_STAGE=10 each of them ten times.
+// Checks how hard the stages are: with the recommended power a stage is won well, with much less it is lost.
+// Only the hardest are fought. After a change of the balance, EVERY_STAGE=1 fights all of them, and EVERY_STAGE=10 each one ten times.
 #pragma once
 #include <cstdlib>
 
@@ -15,16 +15,16 @@
 class StoryGame : public BattleGame {
  public:
   StoryGame() : BattleGame({.player = {.target = Painter::Target::none}}) {
-    play("server call Start.story with to = 105");  // auto comes with the stage before
+    play("server call Start.story with to = 105");  // the stage before it opens auto
   }
 
-  // A player who has kept up without paying, at that level.
+  // Gives the player this level, and what regular play without payments brings.
   void keepsUp(int level) {
     GameInfo::CloseBattleScene(true);
     play(format("server call Start.keptUp with level = {0}", level));
   }
 
-  // With more than that share of his car's life. The goals for which he fights are those of the stage's page.
+  // Whether the fight is won with more than this share of the wagon's life. Also compares its goals with those on the stage's page.
   template <class Row> bool wins(const Ref<Row>& stage, uint32_t seed = 7, float life = 0) {
     GameInfo::CloseBattleScene(true);
     BattleOptions way = wayInto(stage);
@@ -32,8 +32,8 @@ class StoryGame : public BattleGame {
     way.onAuto = true;
     begin(way);
     const Kept seen{display};
-    display = nullptr;                                     // nobody looks on, which halves the time
-    const Ref<SiegeCar> car = manager().units.mine.car();  // none, who fights on foot
+    display = nullptr;                                     // without drawing it takes half the time
+    const Ref<SiegeCar> car = manager().units.mine.car();  // null: on foot
     const bool won = outcome() == true && (!car || car->currentLifePoints() > car->LifePoints() * life);
     std::vector<std::string> page, fought;
     for (const Ref<CopyMission_Vo> goal : stage->listStarMission()) page.push_back(goal->info);
@@ -46,7 +46,7 @@ class StoryGame : public BattleGame {
     return wins(stage, seed, 1 / 4.f) && FightMission::GetResult() == "1,1,1";
   }
 
-  // The advised power wins with all stars and a quarter of the car in nine fights of ten; seven tenths of it lose.
+  // With the recommended power, nine of ten fights bring all stars and leave a quarter of the wagon's life. With 70 % of it, nine are lost.
   template <class Row> void fightRoad(const List<Row>& stages, const std::function<bool(const Row&)>& isHardest) {
     const char* every = std::getenv("EVERY_STAGE");
     const int fights = every ? std::max(1, atoi(every)) : 1;
@@ -71,13 +71,13 @@ class StoryGame : public BattleGame {
     const List<Row> stages = Row::table.all();
     fightRoad<Row>(stages, [&stages](const Row& stage) { return stage.id == stages[stages.size() - 1]->id; });
   }
-  // The boss who stops the idle, and the last.
+  // Fights the boss that stops untrained heroes, and the last one.
   void fightAllOf(int copyType) {
     fightRoad<Base_copy>(Base_copy::table.where("type=?", {copyType}),
                          [](const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); });
   }
 
-  // Each road's own way into a battle.
+  // How a battle of each kind of stage starts.
   static BattleOptions wayInto(const Ref<Base_copy>& stage) { return {.stage = stage->id}; }
   static BattleOptions wayInto(const Ref<Base_biography>& stage) {
     return {.launch = [stage] { GameInfo::LoadBattleScene(make<FightStartSanta>(make<BiographyPassVo>(stage), stage)); }};
@@ -93,7 +93,7 @@ class StoryGame : public BattleGame {
   }
 
  private:
-  // How many fights are won, and of how many. A single one that ends as it rarely should may be the one in ten: then ten are fought.
+  // Returns how many fights were won, and how many were fought. After a single fight with the rare result, ten are fought.
   template <class Fight> static std::pair<int, int> count(int fights, bool usually, Fight wins) {
     int won = 0, fought = 0;
     const auto fight = [&](int until) {
@@ -111,7 +111,7 @@ class StoryGame : public BattleGame {
     }};
   }
 
-  // A player comes with that share of the power that the stage advises. False: even those who have trained nobody are stronger.
+  // Gives the player this share of the recommended power. False: even untrained heroes are stronger.
   template <class Row> bool arrives(const Row& stage, float share) {
     GameInfo::CloseBattleScene(true);
     const int power = toInt(share * float(stage.fightAdvice));
@@ -119,13 +119,13 @@ class StoryGame : public BattleGame {
     else play(format("server call Start.ofPower with level = {0}, car = 0, power = {1}", stage.openLv, power));
     return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
   }
-  // Biographies advise no power: to them comes who keeps up.
+  // Biographies recommend no power, so the player gets their level.
   bool arrives(const Base_biography& stage, float) {
     keepsUp(stage.battleLv);
     return true;
   }
 
-  // In some stages an ally fights until they are passed, and from then on his own crew.
+  // In some stages an ally fights until they are passed, and from then on the player's own crew.
   template <class Row> static bool hasAlly(const Row&) { return false; }
   static bool hasAlly(const Base_copy& stage) { return !stage.frontData.empty(); }
   template <class Row> static void setPassed(const Row&, bool) {}
@@ -133,7 +133,7 @@ class StoryGame : public BattleGame {
     if (const Ref<User_copy> mine = port<Port_copy>()->GetSection(stage.id)) mine->isPass = isPass;
   }
 
-  // A convoy that gets away still leaves the shares of those who fell, and counts as won.
+  // A convoy that gets away still counts as won, and pays for each fallen enemy.
   template <class Row> static bool canBeLost(const Row&) { return true; }
   static bool canBeLost(const Base_biography&) { return false; }
   static bool canBeLost(const Base_copyactivity_campaign& stage) { return stage.dropMode != 2; }

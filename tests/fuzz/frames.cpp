@@ -1,4 +1,4 @@
-// Whatever a server sends: frames come out the same however the line cuts them.
+// Frames with any content are read the same, however the connection cuts them.
 #include <stdexcept>
 
 #include "engine/core/log.h"

@@ -1,4 +1,4 @@
-// A document that can be read is written so that it reads as the same one.
+// A document that can be read is written so that it can be read again, with the same result.
 #include <stdexcept>
 
 #include "engine/core/json.h"

@@ -1,4 +1,4 @@
-// A reply of any shape is applied without harm, and the one after it works.
+// A reply of any shape does no harm, and the next one works.
 #include "data/database.h"
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
