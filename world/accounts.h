@@ -1,19 +1,19 @@
-// Who may play: names, passwords and sessions. Only their digests are kept.
+// Accounts: names, passwords and sessions. Only digests of passwords and keys are kept.
 #pragma once
 #include "engine/io/httpserver.h"
 #include "world/turn.h"
 
 namespace world {
 
-// The account service: ?api=User2.login&username=…
+// Answers a call of the account service, such as ?api=User2.login&username=…
 Json answerAccount(Realm& realm, const HttpCall& call);
-// The account whose session this is, else null.
+// Returns the account with this openid and session key, or null.
 Json accountOf(Realm& realm, const Json& parameters);
-// A key that only its owner and the server know; what is kept is its digest.
+// Returns a new secret key for the account, and keeps its digest in this field.
 std::string newKey(Json account, const char* field);
 bool isKey(const Json& account, const char* field, const std::string& key);
 
-// With which he sets a new password, and what his account is called: for whoever hosts the realm to tell him.
+// Makes a code for "Lost password". Returns it with the account's name, for the host to tell the player.
 std::string codeFor(Realm& realm, const std::string& openid);
 
 }  // namespace world

@@ -1,4 +1,4 @@
-// Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
+// Answers requests: checks the session, runs the rule, and adds the changed records to the reply.
 #pragma once
 #include <set>
 
@@ -7,27 +7,27 @@
 
 namespace world {
 
-// Why a game of this version can't play here. "": it can.
+// Returns why a game of this version can't play here. "": it can.
 std::string whyShutOut(const Realm& realm, const std::string& version, const Json& language);
 
 class Answers {
  public:
   Answers(Realm& realm, Json examples, std::string signingKey);
-  // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer. What it has changed is kept.
+  // Answers a request and saves what it has changed. zone: a player asks, not just an account. Null: the game expects no reply.
   Json answer(const Request& request, bool zone);
-  // A refusal for the player to read waits for a request that he has made.
+  // Refuses the next request. forPlayer: skips requests that the game sends by itself.
   void failNext(std::string why, bool forPlayer) {
     failure = std::move(why);
     failsPlayer = forPlayer;
   }
-  // Whatever a player asks is refused the first time. Nothing: that is over, and what was still to be refused isn't.
+  // Refuses each kind of request the first time that the player makes it. "" ends that, and cancels failNext(), too.
   void failFirst(std::string why) {
     if (why.empty()) failure.clear();
     firstFailure = std::move(why);
     failed.clear();
   }
 
-  // What this player's requests have done to his purse and bag since this was last asked. From then on they are noted, until 0 is asked.
+  // Returns what this player's requests have changed in purse and bag since the last call. The first call begins the record; 0 ends all.
   std::vector<std::string> takeDeeds(int uid);
 
  private:
@@ -38,13 +38,13 @@ class Answers {
   Realm& realm;
   const Json examples;  // of what replies carry beside records
   const std::string signingKey;
-  int told = 0;  // who has just been told what changed
+  int told = 0;  // the player whose changes are in the current reply
   std::string failure;
   bool failsPlayer = false;
   std::string firstFailure;
-  std::set<std::string> failed;                   // the requests that it has refused
-  std::map<int, std::vector<std::string>> deeds;  // of those who are asked for
-  Json outside = Json::members({});               // by open id: the last request before a zone, and its reply
+  std::set<std::string> failed;                   // requests that firstFailure has refused
+  std::map<int, std::vector<std::string>> deeds;  // by player, if takeDeeds() was called for them
+  Json outside = Json::members({});               // by open id: the last request outside a zone, and its reply
 };
 
 }  // namespace world

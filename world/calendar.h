@@ -1,18 +1,18 @@
-// The world's days, which begin at midnight in its machine's zone, and a clock that never runs backwards.
+// The realm's days, which begin at midnight in the machine's time zone, and a clock that never runs backwards.
 #pragma once
 #include <cstdint>
 
 namespace world {
 
-int zoneHours(int64_t moment);                   // by which the zone is ahead of UTC then: whole hours, as the game reckons with them
-int64_t dayOf(int64_t moment);                   // the number of its day; day 0 was a Thursday
-int64_t dayBegins(int64_t day);                  // its midnight. When summer time comes or goes, a day has 23 or 25 hours
-int64_t likelyDateOf(int64_t midnight);          // the day that began with it in another zone, but for zones a day apart (Realm::dateOf)
-int64_t timeOfDay(int64_t moment);               // what the clocks show then, in seconds
-int64_t atTime(int64_t day, int64_t timeOfDay);  // when they show it
+int zoneHours(int64_t moment);                   // how far the time zone is ahead of UTC then, in whole hours
+int64_t dayOf(int64_t moment);                   // the day's number, counted from 1970; day 0 was a Thursday
+int64_t dayBegins(int64_t day);                  // the day's midnight. When summer time begins or ends, a day has 23 or 25 hours
+int64_t likelyDateOf(int64_t midnight);          // the day that began then in an unknown time zone; can be a day off (see Realm::dateOf)
+int64_t timeOfDay(int64_t moment);               // the seconds since midnight, as clocks show them
+int64_t atTime(int64_t day, int64_t timeOfDay);  // the moment when clocks show that time on that day
 
-// It goes with the machine's. When that is set back, it goes on at half its pace until both agree, so that no night comes twice, and
-// nothing that has happened lies ahead of it. What is further ahead than a day was wrong, and is dropped at once.
+// Follows the machine's clock. If that is set back by up to a day, this one runs at half speed until both agree, so that no midnight comes
+// twice. If it is set back further, this one follows at once.
 class SteadyClock {
  public:
   int64_t at(double machineTime);

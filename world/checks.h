@@ -1,4 +1,4 @@
-// What is wrong in the rules and can be seen without running them: names that nothing bears.
+// Finds mistakes in the rules without running them, such as unknown names.
 #pragma once
 #include "world/realm.h"
 
@@ -11,16 +11,16 @@ struct RuleProblem {
   bool operator==(const RuleProblem&) const = default;
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
-std::vector<RuleProblem> checkLine(const Realm& realm, const Step& line);       // that stands alone, as a lever does
-bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // by a line of its own
-// With those that it calls. ofOneAsk: but for those that it gives another "ask".
+std::vector<RuleProblem> checkLine(const Realm& realm, const Step& line);       // a single line, such as a lever
+bool calls(const Realm& realm, std::string_view rule, std::string_view other);  // directly, not through another rule
+// Visits all lines of a rule and of the rules that it calls. ofOneAsk: skips rules that get another "ask".
 void eachLineOf(const Realm& realm, std::string_view rule, const std::function<void(const Step&)>& visit, bool ofOneAsk = false);
 
-// What such a request takes and what its reply carries, but for what every one does and for changed records: "(id) → awards, reason".
+// Returns the parameters that a request's rules read and the keys that they reply: "(id) → awards, reason".
 std::string wordsOf(const Realm& realm, std::string_view request);
 
-// What the rules themselves take and give, beside the tables: words such as "i_1046:1", or a currency's as "spar:". What a rule of "Start"
-// gives is for trying things out, and left out.
+// A text in a rule that may be a cost or an award, such as "i_1046:1", or "spar:" for a currency. Rules called "Start.…" are left out, as
+// they are for tests.
 struct RuleGoods {
   std::string file;
   int line;

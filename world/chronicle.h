@@ -1,4 +1,4 @@
-// The game's tables and texts, read straight from the files of their authors.
+// The game's tables and texts, read from their sources in content/.
 #pragma once
 #include <map>
 #include <set>
@@ -11,19 +11,21 @@ namespace world {
 class Chronicle {
  public:
   void read(const std::string& folder);                    // throws with file and line
-  const Json* table(std::string_view name) const;          // its rows, null when there is none
+  const Json* table(std::string_view name) const;          // its rows. Null: there is no such table
   Json row(std::string_view table, const Json& id) const;  // null when there is none
-  // Those rows that can equal the value in the column: in the table's order, and with those that have no cell there.
+  // Returns the rows whose cell in this column equals the value or is empty, in the table's order.
   std::vector<Json> rowsWith(std::string_view table, const std::string& column, const Json& value) const;
   bool isColumnOf(std::string_view table, const std::string& name) const;
-  std::string text(const Json& id, const std::string& language) const;  // a text that isn't known is its own id
-  // With the numbers of the tables in its holes: {base_vip.buyPhyT} is that of the first row, {base_copyactivity_num.27.num} that of the
-  // row with this id, and {….trolley_recover/3600} tells seconds in hours. {wheel_prizes.award%} tells what the draw by the
-  // column "weight" brings, and how likely; {eggs.1.award2%} does of a cell "code:count:weight,…"; of a number it is the share of its
-  // column. Throws std::invalid_argument where there is none.
+  std::string text(const Json& id, const std::string& language) const;  // the id itself if there is no such text
+  // Fills a text's holes with numbers from tables. Throws std::invalid_argument if there is no such number.
+  //   {base_vip.buyPhyT}                 the column in the first row
+  //   {base_copyactivity_num.27.num}     the column in the row with this id
+  //   {constants.trolley_recover/3600}   divided, here from seconds to hours; + adds
+  //   {wheel_prizes.award%}              all prizes of the column with their chances, by the column "weight"
+  //   {eggs.1.award2%}                   the same for a cell "code:count:weight,…"; of a number, its share of the column
   std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
-  int sum() const { return int(sumOfRows); }                                     // the same wherever all tables and constants are the same
+  int sum() const { return int(sumOfRows); }                                     // a checksum of all tables and constants
 
  private:
   std::string chances(const std::vector<std::string>& hole) const;
@@ -31,7 +33,7 @@ class Chronicle {
     Json rows = Json::list();
     std::unordered_map<std::string, int> places;
     std::set<std::string, std::less<>> columns;
-    mutable std::map<std::string, std::unordered_map<std::string, std::vector<int>>> indexes;  // of the columns that were asked for
+    mutable std::map<std::string, std::unordered_map<std::string, std::vector<int>>> indexes;  // by column, for rowsWith()
   };
   std::map<std::string, Table, std::less<>> tables;
   std::set<std::string, std::less<>> columns;
@@ -39,7 +41,7 @@ class Chronicle {
   std::unordered_map<std::string, std::map<std::string, std::string>> texts;
 };
 
-// The documents of a folder as one: each feature has a file, and may add fields to what another has begun. Throws with file and line.
+// Reads all YAML files of a folder as one document. A file may add fields to another's objects. Throws with file and line.
 Json readMerged(const std::string& folder);
 
 }  // namespace world

@@ -4,14 +4,14 @@
 
 namespace world {
 
-// The rules that wait for their time, of the player whose turn it is; in a rule of the realm, the realm's.
+// The timers of the player for whom a rule runs. If it runs without a player, they are the realm's.
 class Timers {
  public:
   explicit Timers(Turn& turn);
-  void start(const std::string& rule, const std::string& name, int64_t seconds, const Json& with);  // takes the place of one of that name
-  void hasten(const std::string& name, int64_t seconds);                                            // runs it, if its time has come by that
+  void start(const std::string& rule, const std::string& name, int64_t seconds, const Json& with);  // replaces a timer of the same name
+  void hasten(const std::string& name, int64_t seconds);                                            // runs the timer if this makes it due
   void cancel(const std::string& name);
-  int64_t left(const std::string& name) const;  // seconds; 0 where there is none
+  int64_t left(const std::string& name) const;  // seconds. 0: there is no such timer
 
  private:
   int placeOf(const std::string& name) const;
@@ -19,11 +19,11 @@ class Timers {
   Json all;
 };
 
-// Runs a rule that nobody has asked for, as one transaction; player 0 is the realm itself. What goes wrong is logged.
+// Runs a rule without a request, as one transaction. Player 0 is the realm itself. Errors are logged.
 void happen(Realm& realm, int uid, std::string_view rule, const Json& with = Json::members({}));
-// Lives through what is due in the realm, in the order of its moments and each with that moment as "now": timers, and days and weeks as
-// they begin. It stops at each midnight, so that a year is no single transaction. True: there may be more.
+// Runs all due timers, and days and weeks that have begun, in their order. Each has its own time as "now". Returns after each midnight, so
+// that a missed year isn't one transaction. True: there may be more.
 bool catchUp(Realm& realm);
-void catchUpPlayer(Realm& realm, int uid);  // his new day and week, which begin when he is next heard of
+void catchUpPlayer(Realm& realm, int uid);  // begins the player's new day and week, at their next request
 
 }  // namespace world

@@ -1,4 +1,4 @@
-// Where in the realm each list and object stands. So whatever has changed is known by its place, and nothing else need be looked at.
+// Knows to which record each list and object in memory belongs. So only what has changed is compared and saved.
 #pragma once
 #include <map>
 #include <set>
@@ -16,38 +16,39 @@ class Ledger {
   struct Table {
     Owner* owner;
     std::string name;
-    int64_t id = 0;                        // of the row that keeps the table itself; 0: there is none
-    Json kept = {};                        // what that row says, where it can be compared
-    std::map<int64_t, Json> records = {};  // by the ids of their rows, which rise as they follow each other
+    int64_t id = 0;                        // of the table's own row in the file. 0: it has none
+    Json kept = {};                        // that row's value, if it can be compared
+    std::map<int64_t, Json> records = {};  // by the ids of their rows, which rise in the list's order
   };
   struct Owner {
     std::string name;  // "players/7", "accounts/1003", "shared"
     Json all;
     std::map<std::string, Table, std::less<>> tables = {};
-    Names news = {};  // tables that have changed since somebody cleared this
+    Names news = {};  // tables that have changed since this was last cleared
   };
-  // What is kept by itself: a record, or the table: its value, or an empty list that its records follow.
+  // A row of the file: a record, or a table without its records. If a table is a list of records, its own row holds an empty list.
   struct Row {
     int64_t id;
     Table* table;
     bool isRecord;
-    Json* value;  // none: it is gone
+    Json* value;  // null: deleted
   };
 
-  void open(const std::string& owner, const Json& all);                                                  // all that is in it is new
-  void close(const std::string& owner);                                                                  // who was opened, but never kept
-  Json read(const std::string& owner, const std::string& table, bool isRecord, int64_t id, Json value);  // a row; the owner's document
+  void open(const std::string& owner, const Json& all);  // adds a new owner with all tables
+  void close(const std::string& owner);                  // forgets an owner that was never saved
+  // Adds a row of the file, and returns all that its owner has so far.
+  Json read(const std::string& owner, const std::string& table, bool isRecord, int64_t id, Json value);
 
   Names& newsOf(const std::string& owner, std::span<const Journal::Change> changes);
-  const std::vector<Row>& changed(std::span<const Journal::Change> changes);  // the rows to be written
-  std::vector<Row> all();                                                     // those that have been
-  void accept(std::span<const Journal::Change> changes);                      // they are
+  const std::vector<Row>& changed(std::span<const Journal::Change> changes);  // the rows to write
+  std::vector<Row> all();                                                     // all rows written so far
+  void accept(std::span<const Journal::Change> changes);                      // the changed rows have been written
 
  private:
   struct Spot {
     Owner* owner;
-    Table* table;  // none: it is the owner's whole document
-    int64_t id;    // of the record; 0: of none
+    Table* table;  // null: the owner's whole document
+    int64_t id;    // of the record's row. 0: it isn't in a record
     auto operator<=>(const Spot&) const = default;
   };
   Table& tableOf(Owner& owner, const std::string& name);
@@ -57,11 +58,11 @@ class Ledger {
   void forget(const Json& value, const Spot& spot);
 
   std::map<std::string, Owner> owners;
-  std::unordered_map<const void*, Spot> spots;  // by where it lies in memory
-  std::set<Spot> touched;                       // and not yet kept
+  std::unordered_map<const void*, Spot> spots;  // by the address of the list or object
+  std::set<Spot> touched;                       // to be saved, although no journal names them
   std::vector<Table*> compared;
   std::vector<Row> rows;
-  int64_t last = 0;  // the latest id of a row
+  int64_t last = 0;  // the highest id of a row
 };
 
 }  // namespace world

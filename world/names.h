@@ -1,5 +1,5 @@
-// What each name in the rules means, found once, as they are read. A rule knows what its head and its own lines name, and the world's
-// names. In "where", "by" and "into" the row's fields have names too.
+// Finds out what each name in the rules means, once, when they are read. A rule knows its parameters, the names that its own lines define,
+// and what is known everywhere. In "where", "by" and "into" it also knows the row's fields.
 #pragma once
 #include <set>
 
@@ -9,17 +9,17 @@ namespace world {
 
 using Names = std::set<std::string, std::less<>>;
 
-Names namesOf(const Step& line);  // what it names itself
-Names givenTo(const Part& part);  // what its head names, and "result"
-Names namesOf(const Part& part);  // with what its lines name
+Names namesOf(const Step& line);  // names that the line defines
+Names givenTo(const Part& part);  // its parameters, and "result"
+Names namesOf(const Part& part);  // the same, and names that its lines define
 bool isOfWorld(const Realm& realm, std::string_view name);
-bool isOfRows(const Step& line, std::string_view clause);  // it is asked of each row
-std::string twoMeanings(const std::string& name);          // what is wrong with a row's field that is called as something else
+bool isOfRows(const Step& line, std::string_view clause);  // whether this clause is calculated for each row
+std::string twoMeanings(const std::string& name);          // the error for a name that is a row's field and something else, too
 
 void settleNames(Realm& realm);
-void settleNames(const Realm& realm, Step& line);  // that stands alone
+void settleNames(const Realm& realm, Step& line);  // a single line, such as a lever
 
-// What is wrong with what a line gives the rule that it calls: all that its head names, and nothing else.
+// Returns what is wrong with the parameters that a line passes to a rule: those that are missing, and those that the rule doesn't take.
 std::vector<std::string> misgiven(const Realm& realm, const Step& line);
 
 }  // namespace world

@@ -1,4 +1,4 @@
-// What all players share, and the rule that whatever happens in it happens whole and is kept, or not at all.
+// All players and what they share. Each change is a transaction: it is saved completely, or not made at all.
 #pragma once
 #include <functional>
 #include <optional>
@@ -20,19 +20,19 @@ struct Unkept : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Sent to an account's owner or to a phone number.
+// A code that was sent to an account's owner or to a phone number.
 struct SentCode {
-  std::string digits;  // none: it has ended by wrong tries
+  std::string digits;  // "": too many wrong codes have ended it
   int64_t sentAt = 0;
-  std::set<std::string> wrong;  // what was tried in vain
+  std::set<std::string> wrong;  // the wrong codes that were typed
 };
-struct Guesses {  // of an account's password, in a row
+struct Guesses {  // wrong passwords for an account, in a row
   int wrong = 0;
   int64_t waitsUntil = 0;
 };
 
-// Everything left to chance. Each request, each timer's rule and each file's part of a midnight has its own dice. What a player gets
-// doesn't depend on what else has happened, or on a rule that throws once more, and it doesn't reveal what other dice will throw.
+// The source of all random numbers. Each request, each timer's rule and each file's part of a midnight has its own dice. So what a player
+// draws doesn't depend on other rules, and doesn't reveal what those will draw.
 class Dice {
  public:
   using result_type = std::mt19937::result_type;
@@ -49,17 +49,17 @@ class Dice {
   }
 
   uint32_t below(uint32_t limit) { return drawnBelow(limit, *this); }
-  template <class T> void shuffle(std::vector<T>& all) {  // as g++'s own library does, whatever compiles it: all is dealt as ever
+  template <class T> void shuffle(std::vector<T>& all) {  // like std::shuffle of g++, so that the order is the same with any compiler
     size_t i = 1;
     if (!all.empty() && all.size() % 2 == 0) std::swap(all[i++], all[below(2)]);
-    for (; i + 1 < all.size(); i += 2) {  // two for one throw
+    for (; i + 1 < all.size(); i += 2) {  // one random number for two swaps
       const uint32_t both = below(uint32_t((i + 1) * (i + 2)));
       std::swap(all[i], all[both / (i + 2)]);
       std::swap(all[i + 1], all[both % (i + 2)]);
     }
   }
 
-  std::string whose;  // the request, rule or file that throws them
+  std::string whose;  // the request, rule or file whose dice are in use
 
  private:
   void begin(std::mt19937& own) const {
@@ -73,7 +73,7 @@ class Dice {
   std::map<std::string, std::mt19937> dice;
 };
 
-// Lends others than before, until it ends.
+// Switches to the dice of this request, rule or file, until it goes out of scope.
 class OwnDice {
  public:
   OwnDice(Dice& dice, std::string_view whose) : dice(dice), before(std::exchange(dice.whose, whose)) {}
@@ -86,27 +86,27 @@ class OwnDice {
 
 class Realm {
  public:
-  void read(const std::string& content);  // its tables, texts, rules and kinds of records; throws with file and line
+  void read(const std::string& content);  // reads tables, texts, rules and kinds of records; throws with file and line
 
-  // Runs the change. Should it throw, all is as it was, and it throws on. One may run within another; what the outermost has changed is
-  // kept when it ends, and Unkept thrown when that fails. Nothing else may change what players, accounts and all together have.
+  // Runs a change. If it throws, everything is undone and the exception goes on. Transactions can be nested. When the outermost one ends,
+  // its changes are saved; if that fails, it throws Unkept. Nothing else may change players, accounts or `shared`.
   void transact(const std::function<void()>& change);
-  std::function<void(const std::vector<Ledger::Row>&)> keep;  // in one piece
-  std::function<void()> begin;                                // what has to have happened before anything else can
-  Player& touch(int uid);                                     // he is made when there is none
+  std::function<void(const std::vector<Ledger::Row>&)> keep;  // saves these rows, all or none
+  std::function<void()> begin;                                // runs at the start of the first transaction
+  Player& touch(int uid);                                     // creates the player if there is none
   Json makeAccount(const std::string& openid, Json account);
-  Ledger::Names& newsOf(int uid);  // the tables that have changed since somebody cleared this: his game was told; 0: what all share
-  Player commons() const { return Player(0, shared); }  // holds the tables that belong to nobody
+  Ledger::Names& newsOf(int uid);  // the player's tables that have changed since this was last cleared. 0: shared tables
+  Player commons() const { return Player(0, shared); }  // shared tables, as if they were a player's
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
   int64_t now() const;
-  int64_t date() const;  // the number of this day. None comes twice, wherever the machine is taken
-  int64_t midnight(int days) const { return dayBegins(date() + days); }  // so many after the one that began this day
+  int64_t date() const;  // today's number. No day comes twice, even if the machine moves to another time zone
+  int64_t midnight(int days) const { return dayBegins(date() + days); }  // the midnight so many days after today's
   int64_t today() const { return begun(date()); }
   int64_t monday() const { return begun(date() - (date() + 3) % 7); }
-  int64_t dateOf(int64_t midnight) const;  // the day that began with it, in whatever zone the machine was then
+  int64_t dateOf(int64_t midnight) const;  // the day that began then, whatever the time zone was
   void beginDay(int64_t midnight, int64_t date);
-  int64_t begun(int64_t date) const;  // its midnight, which stays as it was noted
+  int64_t begun(int64_t date) const;  // when this day began, as noted then
   int64_t nextMonday() const { return midnight(7 - int((date() + 3) % 7)); }
   int nextId();
   void note(std::string what);
@@ -116,25 +116,25 @@ class Realm {
   Rules rules;
   RecordKinds records;
   std::map<int, Player> players;
-  std::map<std::string, Json> accounts;                 // by open id: name, password and session as digests, the player in each zone
-  std::map<std::string, SentCode> codes;                // by open id or phone number, never written down
+  std::map<std::string, Json> accounts;                 // by open id: name, digests of password and session, the player in each zone
+  std::map<std::string, SentCode> codes;                // by open id or phone number, never saved
   std::map<std::string, Guesses> guesses;               // by open id
-  Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
-  Json given;                                           // further names that rules know: the constants, the zone's address and port
-  int64_t age = 0;                                      // grows with what all share
-  int64_t ahead = 0;                                    // seconds by which the clock was moved
-  int64_t lived = 0;                                    // the missed moment that it makes up for, which is "now" then; 0: none
+  Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to no player. "last": the last number given to anything
+  Json given;                                           // more names that rules know, such as "constants"
+  int64_t age = 0;                                      // rises when shared tables have changed
+  int64_t ahead = 0;                                    // seconds that the lever "time" has added to the clock
+  int64_t lived = 0;                                    // the time of the missed timer or midnight that is running, used as "now"; 0: none
   mutable SteadyClock clock;
   Dice chance;
-  std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
-  std::map<std::string, int64_t> faults;     // what has failed at a midnight, and the date on which the log last told it
-  std::vector<std::string> notes;            // what happened, for the lever that asks
+  std::vector<std::pair<int, Json>> pushes;  // receiver and content. 0: everybody, -5: everybody except player 5
+  std::map<std::string, int64_t> faults;     // errors in parts of rules, and the day on which each was last logged
+  std::vector<std::string> notes;            // recent requests, for the lever "log"
 
  private:
   std::optional<Journal> journal;
-  double moment = 0;  // when the transaction began: all that it does happens then
+  double moment = 0;  // when the transaction began: this is "now" for all of it
   bool hasBegun = false;
-  std::vector<std::function<void()>> newcomers;  // how each leaves again, should the transaction fail
+  std::vector<std::function<void()>> newcomers;  // these remove new players and accounts if the transaction fails
 };
 
 }  // namespace world

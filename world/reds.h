@@ -1,8 +1,8 @@
-// The red dots that the server lights. A feature's rule "waits" tells which, and whoever claims what waits requires the same:
+// Red dots that the server lights. A feature's rule "waits" returns them. The request for the reward checks the same rule, here Vip.gifts:
 //   Vip.waits:
 //     - call Vip.gifts
 //     - list result = result into concat("vip>v", lv)
-// All are asked after each request; the game hears of what has changed as a tree, "redspot3".
+// These rules run after requests. The reply carries dots that have changed, as a tree called "redspot3".
 #pragma once
 #include "world/player.h"
 

@@ -1,13 +1,13 @@
-// What the server does with a request, as lines of a few verbs in content/world/rules/*.yaml:
+// What the server does with a request, written in content/world/rules/*.yaml as lines that begin with a verb:
 //   Mail.GetPrize:
 //     - row mail = user_mail[ask.id]
 //     - require mail.status < 2 else "World/mailFull"
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1
-// What a rule takes of whoever calls it stands in its head, "Mail.award(whom, title, prizes):"; it knows nothing else of him.
-// The records that it changed (content/world/records/) go with the reply by themselves. Where nobody has asked, in a timer or for
-// another player, a push makes the game ask:
+// A rule's parameters are in its head, "Mail.award(whom, title, prizes):". It knows no other names of its caller.
+// Changed records (content/world/records/) go into the reply by themselves. In a timer, or for another player, there is no reply. There a
+// push makes the game send a request:
 //     - push api with api = "Mail.MyMails"
 #pragma once
 #include <map>
@@ -16,36 +16,36 @@
 
 namespace world {
 
-// An expression: what it is, and what it is made of.
+// An expression, as a tree.
 struct Term {
-  // A name is something of the world's, the rule's own, a field of the row at hand, or "it", the row (world/names.h).
+  // name: known everywhere; own: known in this rule; field: of the current row; row: "it", the row itself (world/names.h).
   enum Kind : uint8_t { value, name, own, field, row, member, item, call, object, all, any, no, sum, less, same, product } kind = value;
   bool isName() const { return kind >= name && kind <= row; }
-  Json word;  // the value, the name or the sign; an object's keys
+  Json word;  // the value, the name or the operator; an object's keys
   std::vector<Term> parts;
 };
 
 struct Step {
   using Field = std::pair<std::string, Term>;  // "awards.ok" = 1
-  std::string verb, name, source;              // source: the line, for whoever has to mend it
+  std::string verb, name, source;              // source: the line as written, for error messages
   std::string file;
   int line = 0;
   Term term;
   std::map<std::string, Term, std::less<>> clauses;  // where, by, most, into, else, to, in, named
   std::vector<Field> fields;
-  std::vector<Step> steps, otherwise;               // of what holds lines; the other branch of "if"
-  const Term* clause(std::string_view name) const;  // null: the line has none
+  std::vector<Step> steps, otherwise;               // the lines below this one, and those below its "else"
+  const Term* clause(std::string_view name) const;  // null: there is none
 };
 
-Term parseTerm(std::string_view text);  // these throw std::invalid_argument
+Term parseTerm(std::string_view text);  // both throw std::invalid_argument
 Step parseStep(std::string_view line);
 bool holdsLines(const Step& step);  // "if", "each" and "as" do
 
-// What stands under one head.
+// The lines below one head: a rule's own, or those of an "after".
 struct Part {
   std::string file;
   int line = 0;
-  std::vector<Step::Field> takes;  // the names in its brackets, each with what it is where nobody gives it: itself, if somebody has to
+  std::vector<Step::Field> takes;  // its parameters and their defaults. Without a default: the parameter itself
   std::vector<Step> steps;
 };
 

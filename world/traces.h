@@ -1,13 +1,13 @@
-// What a request leaves in the records and says in its reply, in words that are the same at another second.
+// Describes what a request changes and replies, in words that don't depend on the time.
 #pragma once
 #include "world/realm.h"
 
 namespace world {
 
-// Two states of a player, or of what all share: "user_item.num −1", "user_mail +1". A moment reads "now", "later" or "earlier".
+// Returns how a player's records, or the shared ones, have changed: "user_item.num −1", "user_mail +1". Times are relative: "now +20".
 std::vector<std::string> traces(const Realm& realm, const Json& before, const Json& after);
 
-// "rank 2", "players [9]".
+// Returns the contents of a reply: "rank 2".
 std::vector<std::string> traces(const Realm& realm, const Json& reply);
 
 }  // namespace world

@@ -1,4 +1,4 @@
-// What a request would change of a player's belongings, without doing it, and what has changed: "try", "leaves", "deeds", "balance".
+// The levers "try", "leaves", "deeds" and "balance": what requests would change, or have changed, in a player's purse and bag.
 #pragma once
 #include <map>
 #include <tuple>
@@ -8,20 +8,20 @@
 
 namespace world {
 
-using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // purse and bag: by place in the list, code and id
+using Belongings = std::map<std::tuple<int, std::string, int>, int64_t>;  // amounts in purse and bag, by place in the tables, code and id
 
-// request: "Mail.GetPrize {id = 3}", or a line of rules. "spar −20, i_1045 +1", "nothing", or "refused: " with why: a text's name, or the
-// reply's own keys.
+// Returns what a request would change: "spar −20, i_1045 +1", "nothing", or "refused: " and the reason.
+// request: "Mail.GetPrize {id = 3}", or a line of a rule.
 std::string tried(Realm& realm, int uid, const std::string& request);
 
-// What it would leave in everybody's records, and then what it would answer (world/traces.h); and what is different the next time.
+// Returns what a request would change in everybody's records, its reply (world/traces.h), and what a second try would do differently.
 std::string leaves(Realm& realm, int uid, const std::string& request);
 
-// The words of "try" at whatever hour and with whatever luck: an amount that hangs on these reads #, and … stands for what may not come at
-// all. Empty: it changes nothing, or is refused.
+// Like tried(), but the same at any time and with any dice. "#" is an amount that depends on them, "…" what may not come at all. "": the
+// request changes nothing, or is refused.
 std::string surely(Realm& realm, int uid, const Json& account, const Request& request);
 
-// Those words for what has come and gone since "before", which then is the present.
+// Returns what has changed since `before`, as tried() does, and updates `before`.
 std::string balance(const Realm& realm, int uid, Belongings& before);
 
 }  // namespace world

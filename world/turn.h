@@ -1,4 +1,4 @@
-// One request at work: its rule's lines run for one player, and what they say becomes the reply.
+// Runs the lines of a rule for one player, and collects the reply.
 #pragma once
 #include <functional>
 #include <optional>
@@ -9,51 +9,51 @@
 
 namespace world {
 
-// The rule can't go on: nothing has changed, and the reply says why.
+// Thrown to refuse a request: nothing has changed, and the reply says why.
 struct Refusal {
   Json reply;
-  std::string why;  // a text's name, or the reply's own keys
+  std::string why;  // a text's name, or the reply in JSON
 };
 
-// A line that can't be run, and where it stands: "world/rules/mail.yaml, line 31, called by shops.yaml, line 12: ".
+// An error in a line, and its place: "world/rules/mail.yaml, line 31, called by shops.yaml, line 12: ".
 struct Fault : std::runtime_error {
   Fault(std::string place, const std::string& why) : std::runtime_error(why), place(std::move(place)) {}
   std::string place;
 };
-std::string withPlace(const std::exception& error);  // what is wrong, after its place where it has one
+std::string withPlace(const std::exception& error);  // the error's text, after its place if it has one
 
-bool canOwn(const Chronicle& content, std::string_view code);  // any player: "gold", "i_5"
+bool canOwn(const Chronicle& content, std::string_view code);  // whether such goods exist: "gold", "i_5"
 
 class Turn {
  public:
   Turn(Realm& realm, Player& player, Json account, Json ask);
-  // The rule and all that were written to run after it: what they give back. Nothing: there is no such rule. It knows what is given, and
-  // may be given another "ask".
+  // Runs a rule and all that comes "after" it. Returns its result, or nothing if there is no such rule.
+  // given: its parameters. It can also contain another "ask".
   std::optional<Json> run(std::string_view rule, const Json& given = {});
   void run(const std::vector<Step>& steps);
   void run(const Step& step);
-  void runLine(Step line);  // that somebody has typed
+  void runLine(Step line);  // a typed lever
   Json value(const Term& term);
-  std::string say(const Json& text) const;          // in the language of the player whose turn it is
-  [[noreturn]] void refuse(const Json& why) const;  // a text's name, or the reply's own keys
+  std::string say(const Json& text) const;          // in the player's language
+  [[noreturn]] void refuse(const Json& why) const;  // a text's name, or keys for the reply
 
-  // Everything that can be owned, by the codes of costs and awards: "gold", "i_5", "p_1003".
+  // What the player owns, by the codes of costs and awards: "gold", "i_5", "p_1003".
   int64_t owned(std::string_view code);
   bool canPay(std::string_view costs);
   void pay(std::string_view costs);
   void grant(std::string_view awards);
 
-  // A table's records, the player's own or those that all share.
+  // A table's records: the player's, or shared ones.
   Json records(const std::string& table);
   Json record(const std::string& table, const Json& key);  // null when there is none
   Json add(const std::string& table);
-  void forgetOldest(const std::string& table, const Json& latest);  // of those alike, where the table keeps but so many
+  void forgetOldest(const std::string& table, const Json& latest);  // deletes records beyond RecordKind::keeps, among those like `latest`
 
-  // In a moment the part is a transaction of its own: should it fail, the log tells why and whose it was, and the next one goes on as if it
-  // had never begun.
+  // Runs a part of a rule. While `moment` is set, the part is its own transaction: if it fails, it is undone, the log says why and for
+  // which player, and the rule continues.
   void runPart(const std::function<void()>& part, const Json& whose = {});
-  static bool hasParts(std::string_view rule);  // each "after" it is one; so is each "as" in it, and what the realm does for each of many
-  static bool comesOrGoes(std::string_view rule);  // such a rule runs in parts also where his own request has begun it
+  static bool hasParts(std::string_view rule);     // its parts are each "after", each "as", and each row of an "each" without a player
+  static bool comesOrGoes(std::string_view rule);  // it runs when a player comes or goes: in parts, even if their request began it
 
   static bool isBuiltIn(std::string_view name);
 
@@ -61,10 +61,9 @@ class Turn {
   Player& player;
   Json account, ask, reply = Json::members({});
   std::string gained;  // all that was granted, as one award text
-  // The rule that a midnight, the realm's start or somebody's arrival has begun; none: somebody has asked. What everybody is owed then
-  // happens in parts.
+  // The rule that runs in parts, such as at midnight or when a player comes or goes. "": a request, which runs as a whole.
   std::string_view moment;
-  bool login = false;  // the reply takes everything that the player has
+  bool login = false;  // the reply contains all that the player has
 
  private:
   friend struct Verbs;
@@ -74,23 +73,23 @@ class Turn {
   Json call(const Term& term);
   Json object(const Term& term);
   Json valueFor(const Json& row, const Term& term);
-  void know(const std::string& name, const Json& value);  // from a line of the rule at work
+  void know(const std::string& name, const Json& value);  // sets a name of the running rule
   void assign(const std::string& path, const Json& value);
-  std::string change(std::string_view code, int64_t by);  // what came instead of it, if anything did
+  std::string change(std::string_view code, int64_t by);  // returns what the player got instead, or ""
   void addExperience(int64_t amount);
 
   void take(const Part& part, const Json& given);
   std::string place() const;
   void tellFault(const std::string& why, const Json& whose) const;
 
-  Json names = Json::members({});                  // what the rule has taken and named
-  std::vector<std::pair<const Step*, int>> lines;  // at work, and how deep its rule is called: the last is within those before it
-  Json row;                                        // whose fields a "where", "by" or "into" means
+  Json names = Json::members({});                  // the rule's parameters, and the names that its lines have defined
+  std::vector<std::pair<const Step*, int>> lines;  // the running lines, the innermost last, and how deep each one's rule is called
+  Json row;                                        // the current row of a "where", "by" or "into"
   int depth = 0;
-  bool stopped = false;  // the rule at work has said "stop"
+  bool stopped = false;  // a "stop" has ended the rule
 };
 
-// What rules can't say for themselves. Each registers from its own file:
+// What rules can't express. Each registers itself in its own file:
 //   static const Native shuffle{"Dig.shuffle(times)", [](Turn& turn, const Json& given) { return Json(…); }};    for "call"
 //   static const Function twice{"twice", 1, [](Turn&, Given given) { return Json(…); }};                         in expressions
 using Given = std::span<const Json>;
@@ -102,11 +101,11 @@ struct Native {
 };
 struct Function {
   static constexpr size_t any = 1000;
-  Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given), size_t most = 0);  // most: 0 is as many as least
+  Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given), size_t most = 0);  // most: 0 means the same as least
   static const Function* find(std::string_view name);
-  std::string misgiven(size_t count) const;  // "pow() takes 2 values, not 1"; empty: it takes so many
+  std::string misgiven(size_t count) const;  // "pow() takes 2 values, not 1". "": the number is right
   const char* name;
-  size_t least, most;  // of values
+  size_t least, most;  // how many values it takes
   Json (*run)(Turn& turn, Given given);
 };
 
@@ -117,6 +116,6 @@ Json numberFrom(double value);
 double numberIn(const Json& value);
 bool isTrue(const Json& value);
 int compared(const Json& a, const Json& b);                                     // lists item by item
-void setPath(Json root, std::span<const std::string> path, const Json& value);  // "awards.ok": what isn't there yet is made
+void setPath(Json root, std::span<const std::string> path, const Json& value);  // "awards.ok" creates "awards", too, if it is missing
 
 }  // namespace world
