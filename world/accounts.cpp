@@ -24,10 +24,10 @@ Json accountOf(Realm& realm, const Json& parameters) {
   return found == realm.accounts.end() || !isKey(found->second, "session", parameters["sessionkey"].text()) ? Json() : found->second;
 }
 
-// Nothing is secret where the dice are known, as in tests.
+// False in tests: if the dice are known, nothing is secret.
 static bool hasSecrets() { return !getenv("WALLMARCH_DICE"); }
 
-// What a guess costs: 0.1 s.
+// The work that it takes to check a password: 0.1 s.
 struct Effort {
   unsigned long long rounds = 2;
   size_t memory = 19 << 20;
@@ -69,8 +69,8 @@ std::string codeFor(Realm& realm, const std::string& openid) {
 
 namespace {
 
-constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds, and different tries
-constexpr int wrongPasswords = 10, passwordWaits = 60;          // no longer, or a stranger could keep its owner out
+constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds, and the number of different codes
+constexpr int wrongPasswords = 10, passwordWaits = 60;          // a longer wait would let strangers lock the owner out
 
 enum Problem {
   none,
@@ -101,8 +101,8 @@ struct Service {
       if (!value.empty() && account[field] == value) return account;
     return {};
   }
-  // An account answers to its name, however a phone's keyboard writes it, and to its mobile number. Two that are as old as when capitals
-  // and blanks made a difference are told apart by them.
+  // Finds an account by its name or mobile number. Capitals and blanks don't matter, as phone keyboards add them. Where old accounts differ
+  // in nothing else, the exact name decides.
   Json named(const std::string& typed) const {
     if (const Json account = find("name", typed); !account.isNull()) return account;
     const std::string name = readAs(typed);
@@ -114,13 +114,13 @@ struct Service {
     if (!right && !problem) problem = otherwise;
     return right;
   }
-  // A phone number is the name of whoever has proved that it is his.
+  // A phone number can't be chosen as a name: its owner has to confirm it by a code.
   bool checkName(const std::string& name) {
     return check(named(name).isNull(), nameTaken) && check(len16(tidied(name)) >= leastAccount && !isMobile(readAs(name)), badName);
   }
   bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
   bool checkMobile(const std::string& mobile) { return check(isMobile(mobile), badMobile); }
-  // A number that was somebody's name from the beginning can be linked to that account again.
+  // An account whose name is a phone number can always be linked to that number.
   bool checkFree(const std::string& mobile, const Json& by = {}) {
     const Json bearer = named(mobile);
     return check(bearer.isNull() || (bearer["openid"].text() == by["openid"].text() && !bearer.has("mobile")), mobileTaken);
@@ -140,7 +140,7 @@ struct Service {
     return Json();
   }
 
-  // There is nobody to send it to but whoever pulls the lever "log".
+  // Codes aren't really sent: the lever "log" shows them.
   void sendCode(const std::string& of, const std::string& to) {
     std::erase_if(realm.codes, [&](const auto& each) { return each.second.sentAt + codeLasts <= realm.now(); });
     if (const auto last = realm.codes.find(of);
@@ -148,13 +148,13 @@ struct Service {
       return;
     realm.note(newCode(realm, of, to));
   }
-  // To a number or an address that the account has given.
+  // Sends a code to the account's mobile number or email address.
   void sendCodeBy(const char* means, Problem otherwise) {
     const Json account = named(call["username"]);
     if (check(!account.isNull(), noAccount) && check(!account[means].text().empty(), otherwise))
       sendCode(account["openid"].str(), account["name"].text());
   }
-  // The forms ask while he types, so the same wrong one counts once.
+  // The game checks a code while the player types it, so the same wrong code counts once.
   bool checkCode(const std::string& of) {
     const auto found = realm.codes.find(of);
     if (!check(found != realm.codes.end() && realm.now() < found->second.sentAt + codeLasts, noCode)) return false;
@@ -183,7 +183,7 @@ struct Service {
     reply.set("username", account["name"]);
     tellVisitor(account);
   }
-  // A visitor whose number is linked is no visitor until he lets it go.
+  // YK says that the account is a visitor's. While a mobile number is linked, it counts as a full account.
   void tellVisitor(const Json& account) {
     if (as<bool>(account["visitor"]) && !account.has("mobile")) reply.set("YK", 1);
   }
@@ -219,7 +219,7 @@ const Method methods[] = {
        service.enter(account);
      }},
     {"User2.register1",
-     [](Service& service, const HttpCall&) {  // a visitor, whose name and password are made up
+     [](Service& service, const HttpCall&) {  // for a visitor, with a made-up name and password
        const std::string name = "guest" + text(service.realm.nextId()), password = hex(randomBytes(4));
        Json account = service.create(name, password);
        account.set("visitor", true);
@@ -255,7 +255,7 @@ const Method methods[] = {
        service.useUp(openid);
        service.realm.guesses.erase(openid);
        account.set("password", passwordDigest(call["password"]));
-       if (!isKey(account, "session", call["sessionkey"])) account.remove("session");  // who plays by it goes on
+       if (!isKey(account, "session", call["sessionkey"])) account.remove("session");  // the device that asks stays logged in
      }},
     {"User2.changePass",
      [](Service& service, const HttpCall& call) {
@@ -263,7 +263,7 @@ const Method methods[] = {
          account.set("password", passwordDigest(call["password2"]));
      }},
     {"User2.changeName",
-     [](Service& service, const HttpCall& call) {  // a visitor takes a name
+     [](Service& service, const HttpCall& call) {  // a visitor chooses a name
        Json account = service.known();
        if (account.isNull() || !service.check(as<bool>(account["visitor"]), notVisitor)) return;
        if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"]) || !service.checkOptionalEmail(call["email"]))
@@ -306,7 +306,7 @@ Json answerAccount(Realm& realm, const HttpCall& call) {
   if (method == std::end(methods)) return {{"err", "there is no " + name}, {"code", 0}};
   method->run(service, call);
   if (!service.problem) return service.reply;
-  // The code also names the text that the game shows.
+  // The game shows the text for the code: Cover/126 for 1001, and so on.
   const int cover = service.problem - noAccount + 126;
   return {{"err", realm.say("Cover/" + text(cover), realm.shared["lang"])}, {"code", int(service.problem)}};
 }

@@ -14,14 +14,14 @@
 
 namespace world {
 
-// What the game asks by itself, at moments that no tour can know.
+// Whether the game sends this request by itself, at moments that no tour can know.
 static bool isAskedUnbidden(const Request& request) {
   constexpr std::string_view names[] = {"OnApp.onAppHold", "Main.turn", "Action.renew", "TipModule.getData",
                                         "Ride.hatchEnd",   "W.P",       "W.A",          "W.B"};
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
 
-// Of such a reply the game reads only why: what others or time have changed comes with his next one.
+// The game reads only the reason in such a reply, so changed records wait for the next one.
 static bool isRefusal(const Json& reply) {
   constexpr std::string_view keys[] = {"err", "err1", "user_tip", "otherTables", "syserr"};
   return std::ranges::any_of(keys, [&](std::string_view key) { return reply.has(key); });
@@ -34,7 +34,7 @@ static bool isPart(const Json& value) {
   return value.kind() == Json::real || number != std::floor(number);
 }
 
-// Nobody has half a thing: a record with a part where the game reads whole numbers only can't be read by it.
+// Whether a changed record has a fraction where the game reads a whole number.
 static bool keepsParts(Realm& realm, int uid) {
   for (const std::string& table : realm.newsOf(uid)) {
     const auto kind = realm.records.find(table);
@@ -87,7 +87,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
     if (asked.has("no_callback")) return {};
-    // A game that has run since before the realm's new version finds nothing by entering anew, and 1.1.0 knows no such reply.
+    // Entering again helps only a game of the server's version, and game 1.1.0 doesn't know "otherTables". So other versions get a text.
     const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
     if (why.empty()) return {{"otherTables", 1}};
     return isAskedUnbidden(request) ? Json::members({}) : Json{{"err", why}};
@@ -95,7 +95,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
   if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
 
-  // The same request again, as its answer got lost: it is answered as before, and does nothing.
+  // If a reply was lost, the same request comes again. It gets the same reply, and does nothing.
   const std::string sig = asked["sig"].text();
   if (!zone) {
     const std::string openid = account["openid"].text();
@@ -103,7 +103,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return outside[openid][1];
   }
   Player& player = found->second;
-  const int tongue = as<int>(asked["lang"], 2);  // letters and timers write to him in it, too
+  const int tongue = as<int>(asked["lang"], 2);  // letters and timers use it, too
   if (as<int>(player.all["lang"], -1) != tongue) player.all.set("lang", tongue);
   for (const Json& old : player.all["replies"].items()) {
     if (old[0] != sig) continue;
@@ -112,7 +112,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return reply;
   }
   const Json reply = play(player.uid, account, request);
-  if (asked.has("no_callback")) return reply;  // never asked again, and steps in the town are many
+  if (asked.has("no_callback")) return reply;  // the game never repeats these, and steps in the town are many
   if (!player.all["replies"].isArray()) player.all.set("replies", Json::list());
   Json replies = player.all["replies"];
   replies.add(Json::list({sig, reply.dump()}));
@@ -151,7 +151,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   reply.set("timezone", zoneHours(realm.now()));
   if (uid && !isRefusal(reply)) {
     realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
-    const bool tellsAll = login || request.name == "Main.turn";  // a reply that told of some may have been lost
+    const bool tellsAll = login || request.name == "Main.turn";  // an earlier reply with red dots may have been lost
     tellReds(realm.players.at(uid), reply, tellsAll);
     if (tellsAll) realm.players.at(uid).all.set("dayTold", realm.today());
   }
@@ -159,13 +159,13 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   return reply;
 }
 
-// A reply that the game can't read would look like a fault of the game's, so it is told here.
+// Logs what the game can't read in a reply, as it would look like a fault of the game.
 void Answers::check(const std::string& request, const Json& reply) const {
   for (const auto& [key, value] : reply.members()) {
     const auto kind =
         std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
     Json example = examples[request].has(key) ? examples[request][key] : examples[key];
-    const bool isNamesake = examples[request].has(key) && !isReplyKey(key);  // a card's "fight" is no record of that name
+    const bool isNamesake = examples[request].has(key) && !isReplyKey(key);  // a player card's "fight" is a number, not the record "fight"
     if (kind != realm.records.end() && !isNamesake) {
       example = kind->second.made.copy();
       for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);

@@ -24,13 +24,13 @@ int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
 int64_t likelyDateOf(int64_t midnight) {
-  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // of UTC, which no zone is by more than 14 hours
+  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // of UTC, which time zones are by 14 hours at most
   return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
 }
 int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }
 int64_t atTime(int64_t number, int64_t time) {
   const int64_t shown = number * day + time, about = shown - zoneHours(shown) * 3600, moment = shown - zoneHours(about) * 3600;
-  return dayOf(moment) < number ? about : moment;  // where summer time comes at midnight, the day begins at one
+  return dayOf(moment) < number ? about : moment;  // if summer time begins at midnight, the day begins at 1 o'clock
 }
 
 int64_t SteadyClock::at(double machineTime) {
@@ -40,7 +40,7 @@ int64_t SteadyClock::at(double machineTime) {
   return int64_t(shown);
 }
 
-// --- for rules
+// --- functions for rules
 
 static int64_t momentIn(Given given) { return int64_t(numberIn(given[0])); }
 
@@ -57,7 +57,7 @@ static const Function dates[] = {
        const year_month_day date{sys_days(days(dayOf(momentIn(given))))};
        return Json(int(date.year()) * 10000 + int(unsigned(date.month()) * 100 + unsigned(date.day())));
      }},
-    {"dayOn", 1, [](Turn&, Given given) {  // the day that has this number: dayBegins(dayOn(20240501)) is its midnight
+    {"dayOn", 1, [](Turn&, Given given) {  // the reverse: dayBegins(dayOn(20240501)) is the midnight of that day
        using namespace std::chrono;
        const int date = int(momentIn(given));
        return Json(int(sys_days(year(date / 10000) / (date / 100 % 100) / (date % 100)).time_since_epoch().count()));

@@ -70,7 +70,7 @@ class Checker {
     const Part part{line.file, line.line, {}, {line}};
     own = namesOf(line);
     bind("", part);
-    constexpr std::string_view naming[] = {"set", "list", "find", "rank"};  // the others may refuse, or change something
+    constexpr std::string_view naming[] = {"set", "list", "find", "rank"};  // other verbs may refuse, or change something
     for (const std::string& name : own)
       if (std::ranges::count(naming, line.verb) && !isRead(name, part))
         wrong("\"" + name + "\" changes nothing, as this line doesn't use it: " +
@@ -80,7 +80,7 @@ class Checker {
   std::vector<RuleProblem> problems;
 
  private:
-  // Whose record or rows these are, as far as the words tell.
+  // Returns the table of a record or of rows. "": it isn't known.
   std::string tableOf(const Term& all) const {
     if (all.kind == Term::own) return bound.contains(all.word.str()) ? bound.at(all.word.str()) : "";
     if (all.kind == Term::item && all.parts[0].kind == Term::name) return isKeyed(all.parts[0].word.str()) ? tableOf(all.parts[0]) : "";
@@ -94,8 +94,8 @@ class Checker {
     if (const auto [known, isNew] = tables.emplace(name, table); known->second != table) known->second.clear();
   }
 
-  // After "row mail = user_mail[ask.id]" the name "mail" has the fields of that table, and so has what a rule takes if all callers give it
-  // rows of one table. A name with several meanings in a rule has no table here.
+  // Notes to which table each name belongs. After "row mail = user_mail[ask.id]", "mail" has the fields of user_mail. A parameter belongs
+  // to a table if all callers pass its records. A name with several meanings belongs to none.
   void bind(const std::string& rule, const Part& part) {
     bound = {{"result", ""}};
     for (const auto& [name, otherwise] : part.takes)
@@ -108,7 +108,7 @@ class Checker {
     });
   }
 
-  // Rows, records and replies lend their fields anywhere.
+  // Notes the fields that rules write anywhere: rows of unknown origin may have them.
   void learn(const Step& step) {
     const bool names = step.verb == "call" || step.verb == "timer" || step.verb == "set";
     for (const auto& [path, term] : step.fields)
@@ -124,7 +124,7 @@ class Checker {
     known.insert(words.begin() + (words.size() > 1), words.end());
   }
 
-  // "after Pet.rise(hero)" takes what Pet.rise takes or names itself.
+  // The parameters of "after Pet.rise(hero)" must be parameters of Pet.rise, or names that its lines define.
   void checkHead(const std::string& name, const Rule& rule, const Part& part) {
     Step head;
     head.file = part.file;
@@ -156,7 +156,7 @@ class Checker {
     return found;
   }
 
-  // What is read has been said before, whichever way led there. Gives back all that has been said by the last line.
+  // Checks that each name is defined before it is read, on every way through the lines. Returns all names that are defined at the end.
   Names checkOrder(const std::vector<Step>& steps, Names said) {
     for (const Step& step : steps) {
       at = &step;
@@ -173,7 +173,7 @@ class Checker {
       }
       Names within = said;
       within.merge(namesOf(step));
-      if (step.verb != "each") said = within;  // it may be for nobody
+      if (step.verb != "each") said = within;  // it may run for no row at all
       const Names inner = checkOrder(step.steps, within), other = checkOrder(step.otherwise, within);
       if (step.verb == "as") said = inner;
       if (step.verb != "if") continue;
@@ -215,7 +215,7 @@ class Checker {
         if (!isOwn) checkWorlds(words[0]);
         const std::string table = tableOf({isOwn ? Term::own : Term::name, words[0], {}});
         checkField(words[0], table, words[1]);
-        if (isAuthored(table) && !step.file.empty())  // somebody who types it tries another price
+        if (isAuthored(table) && !step.file.empty())  // a lever may change a price, to try it
           wrong("\"" + words[0] + "\" is a row of " + table + ", which everybody shares: change a copy, such as merged(" + words[0] + ")");
       }
     }
@@ -226,7 +226,7 @@ class Checker {
       eachTerm(step.term, [&](const Term& term) { checkGoods(term.word.text()); });
   }
 
-  // In what is asked of each row of the table.
+  // Checks the names in a "where", "by" or "into" for rows of this table.
   void checkRowNames(const std::string& table, const Term& asked) {
     eachTerm(asked, [&](const Term& term) {
       const std::string& name = term.word.str();
@@ -238,7 +238,7 @@ class Checker {
     });
   }
 
-  // grant "gold:" + amount
+  // Checks the codes in a text, such as "gold:5,i_1001:2". It can be incomplete, as in "gold:" + amount.
   void checkGoods(const std::string& words) {
     for (const std::string& piece : split(words))
       if (const std::string code = piece.substr(0, piece.find(':')); !code.empty() && code != piece && !canOwn(realm.chronicle, code))
@@ -283,17 +283,17 @@ class Checker {
     if (isTable(table) && !hasField(table, field)) wrong(name + " has no field \"" + field + "\"");
   }
 
-  // Once: a line can stand under several heads, and a name twice in it.
+  // Reports each problem once: a line can be below several heads, and contain a name twice.
   void wrong(std::string text) {
     RuleProblem problem{at->file, at->line, std::move(text)};
     if (!std::ranges::count(problems, problem)) problems.push_back(std::move(problem));
   }
 
   const Realm& realm;
-  Names known;   // the fields of any row; empty for a line alone, as only all rules together tell them
-  Names own;     // what the rule at hand takes and names
-  Tables bound;  // the tables whose records or rows these are
-  Tables given;  // by "RULE NAME": the table of what a rule takes, if all callers give it the same
+  Names known;   // fields of any row. Empty for a single line, as it takes all rules to know them
+  Names own;     // parameters of the current rule, and names that its lines define
+  Tables bound;  // by name: the table of the record or rows
+  Tables given;  // by "RULE PARAMETER": the table, if all callers pass its records
   const Step* at = nullptr;
 };
 
@@ -354,7 +354,7 @@ std::string wordsOf(const Realm& realm, std::string_view request) {
   return "(" + listed(taken) + ")" + (told.empty() ? "" : " → " + listed(told));
 }
 
-// All literal texts in a term. Those that he must own count as taken.
+// Visits all literal texts in an expression. taken: the text is a cost, or something that the player must own.
 static void eachWord(const Term& term, bool taken, const std::function<void(const std::string&, bool)>& visit) {
   if (term.kind == Term::value && term.word.kind() == Json::string) visit(term.word.str(), taken);
   const bool owned = term.kind == Term::call && (term.word.str() == "canPay" || term.word.str() == "owned");

@@ -10,7 +10,7 @@
 
 namespace world {
 
-// A cell is a number where it reads as one, as in the database.
+// Returns a number if the cell reads as one, as the database does.
 static Json cellValue(const std::string& cell) {
   const Json word = cell;
   if (const int64_t whole = as<int64_t>(word); text(whole) == cell) return whole;
@@ -66,7 +66,8 @@ static std::string shareOf(double part, double all) {
   return decimals(100 * part / all, 1) + "%";
 }
 
-// "1% #code|number#" for each, which pages read as its name. Where there is nothing, the text speaks of the rest.
+// Returns "1% #code|number#" for each prize; pages show the name instead of the code. Empty prizes are left out: the text around them says
+// what else can happen.
 static std::string chancesOf(const std::vector<Chance>& chances) {
   double all = 0;
   for (const auto& [award, weight] : chances) all += weight;
@@ -82,7 +83,7 @@ static std::string chancesOf(const std::vector<Chance>& chances) {
   return join(told, "\u00A0\u00A0 ");
 }
 
-// Of a column's prizes by the column "weight", of those in a cell, or a number's share of its column.
+// Returns the chances for the hole {TABLE.COLUMN%} or {TABLE.ID.COLUMN%}, split at the dots.
 std::string Chronicle::chances(const std::vector<std::string>& hole) const {
   const std::string& column = hole.back();
   const Json cell = hole.size() > 2 ? row(hole[0], hole[1])[column] : "";

@@ -60,8 +60,8 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
 
 // --- days
 
-// The machine's clock stood days ahead, and what was noted then is yet to come. No moment stays further ahead than it can lie; a day that
-// has come is today.
+// Corrects times that were noted while the machine's clock was days ahead. None stays further ahead than its field allows, and the start of
+// a later day becomes the start of today.
 static void bringBack(const Realm& realm, Json record, const Json& moments) {
   for (const auto& [field, most] : moments.members()) {
     const int64_t moment = as<int64_t>(record[field]), latest = realm.now() + as<int64_t>(most);
@@ -81,7 +81,7 @@ static void bringBackAll(const Realm& realm, Json tables, bool shared) {
 static void noteTime(Realm& realm) {
   constexpr int64_t often = 60;
   const int64_t now = realm.now(), seen = as<int64_t>(realm.shared["clock"]);
-  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;  // a new day is noted at once: it comes only once
+  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;  // a new day is noted at once, so that it begins only once
   realm.transact([&] {
     realm.shared.set("clock", now);
     if (now > seen) return;
@@ -92,7 +92,7 @@ static void noteTime(Realm& realm) {
   });
 }
 
-// Notes the day or week in the document, and tells whether it knew an earlier one.
+// Notes the current day or week in the document. True: an earlier one was noted there.
 static bool turned(Json document, const char* field, int64_t now) {
   const int64_t before = as<int64_t>(document[field], now);
   document.set(field, now);
@@ -101,11 +101,11 @@ static bool turned(Json document, const char* field, int64_t now) {
 
 namespace {
 
-// What comes next: a midnight, or a timer of the realm (0) or of a player.
+// The next thing to run: a midnight, or a timer of a player or of the realm (0).
 struct Due {
   int64_t at;
   int uid = 0, place = 0;
-  Json timers = {};  // null: it is midnight
+  Json timers = {};  // null: a midnight
 };
 
 }  // namespace
@@ -123,13 +123,13 @@ static Due nextDue(const Realm& realm) {
 
 static void turnDay(Realm& realm) {
   const int64_t date = realm.date(), before = as<int64_t>(realm.shared["day"]);
-  realm.beginDay(std::max(dayBegins(date), before + 1), date);  // another zone's next day may have begun with this one
+  realm.beginDay(std::max(dayBegins(date), before + 1), date);  // in a new time zone, it may have begun when the last one did
   happen(realm, 0, "Realm.newDay");
   if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
   happen(realm, 0, "Bot.newDay");
 }
 
-// However often something was told while nobody could hear it, it is told once.
+// Removes pushes that repeat an earlier one, as every missed day may send the same.
 static void tellOnce(Realm& realm, size_t known) {
   auto& pushes = realm.pushes;
   for (size_t i = known; i < pushes.size();) {
@@ -142,14 +142,14 @@ static void tellOnce(Realm& realm, size_t known) {
 bool catchUp(Realm& realm) {
   noteTime(realm);
   const int64_t present = realm.now();
-  if (!realm.shared.has("midnights")) {  // it is new, or from when dates weren't noted
+  if (!realm.shared.has("midnights")) {  // a new realm, or an older one that hasn't noted dates
     const int64_t opened = as<int64_t>(realm.shared["opened"]), today = as<int64_t>(realm.shared["day"], realm.today());
     const int64_t monday = as<int64_t>(realm.shared["week"], realm.monday());
     for (const int64_t midnight : {std::min(opened, monday), std::max(opened, monday), today})
       realm.beginDay(midnight, likelyDateOf(midnight));
     realm.shared.set("week", monday);
   }
-  // Of a longer sleep it lives through the last year: a clock that once stood wrong may leave decades.
+  // Only the last year is made up for: if the clock was once wrong, decades may be missing.
   if (const int64_t yearAgo = dayBegins(dayOf(present) - 366); as<int64_t>(realm.shared["day"]) < yearAgo)
     realm.beginDay(yearAgo, dayOf(present) - 366);
   std::set<std::string> ran;
@@ -159,7 +159,7 @@ bool catchUp(Realm& realm) {
     Json timer = next.timers[next.place];
     isMidnight = timer.isNull();
     if (!isMidnight && !ran.insert(text(next.uid) + timer["rule"].str() + " " + timer["name"].str()).second) {
-      timer.set("at", present + 1);  // it began itself anew, as the tides do: no year of them is made up for
+      timer.set("at", present + 1);  // it has started itself again: missed runs of such a timer aren't made up for
       continue;
     }
     realm.lived = next.at;
@@ -179,7 +179,7 @@ void catchUpPlayer(Realm& realm, int uid) {
   if (!all["user"].size()) return;
   if (as<int64_t>(all["user"]["actionDay"]) < realm.today()) {
     happen(realm, uid, "Main.newDay");
-    Json(all["user"]).set("actionDay", realm.today());  // whatever has failed in it: no day of his begins twice
+    Json(all["user"]).set("actionDay", realm.today());  // even if a part has failed: no day begins twice for a player
   }
   if (turned(all, "week", realm.monday())) happen(realm, uid, "Main.newWeek");
 }

@@ -8,14 +8,14 @@ static bool isHolder(const Json& value) { return value.isArray() || value.isObje
 static bool isListOfRecords(const Json& value) { return value.isArray() && std::ranges::all_of(value.items(), isHolder); }
 static Json emptyList = Json::list();
 
-// What a later value can be compared with: others may have changed inside.
+// Returns the value if a later one can be compared with it. Otherwise null, as its contents may change.
 static Json comparable(const Json& value) { return value.plain() ? value : value.isArray() && !value.size() ? Json::list() : Json(); }
 
 static const void* nodeOf(const Json& value) {
   return value.isArray() ? static_cast<const void*>(&value.items()) : value.isObject() ? &value.members() : nullptr;
 }
 
-// --- who has what
+// --- owners
 
 void Ledger::open(const std::string& name, const Json& all) {
   Owner& owner = owners.insert_or_assign(name, Owner{name, all}).first->second;
@@ -37,7 +37,7 @@ Json Ledger::read(const std::string& name, const std::string& tableName, bool is
   Table& table = tableOf(owner, tableName);
   last = std::max(last, id);
   if (isRecord) {
-    // Its own row is lost.
+    // The table's own row is lost.
     if (!owner.all[tableName].isArray()) {
       touched.insert({&owner, &table, 0});
       owner.all.set(tableName, Json::list());
@@ -67,7 +67,8 @@ Ledger::Spot Ledger::spotOf(const Journal::Change& change) {
   return spot;
 }
 
-// Two places never share a document, else a change of one would be one of the other, too.
+// Notes the place of a value and of all that is in it. If another place has the same list or object, this one gets a copy, so that a change
+// of one doesn't change the other.
 void Ledger::learn(Json& value, const Spot& spot) {
   if (!isHolder(value)) return;
   if (const auto [known, isNew] = spots.try_emplace(nodeOf(value), spot); !isNew && known->second != spot) {
@@ -86,7 +87,7 @@ void Ledger::forget(const Json& value, const Spot& spot) {
   for (const auto& [name, member] : value.members()) forget(member, spot);
 }
 
-// --- what has changed
+// --- changes
 
 Ledger::Names& Ledger::newsOf(const std::string& name, std::span<const Journal::Change> changes) {
   Owner& owner = owners.at(name);
@@ -124,14 +125,14 @@ std::vector<Ledger::Row> Ledger::all() {
   return all;
 }
 
-// Its own row, and which records came, went or stand elsewhere.
+// Finds the rows to write: the table's own, and records that are new, deleted or moved.
 void Ledger::compare(Table& table) {
   Json nothing;
   Json* value = const_cast<Json*>(table.owner->all.find(table.name));
   if (!value) value = &nothing;
   const bool isList = isListOfRecords(*value);
   if (const auto known = spots.find(nodeOf(*value)); isList && known != spots.end() && known->second != Spot{table.owner, &table, 0})
-    *value = Json::list(value->items());  // it is another table's, too
+    *value = Json::list(value->items());  // another table has the same list
   compared.push_back(&table);
 
   if (value->isNull() && table.id) rows.push_back({table.id, &table, false, nullptr});
@@ -181,7 +182,7 @@ void Ledger::accept(std::span<const Journal::Change> changes) {
   for (Table* table : compared) {
     const Spot spot{table->owner, table, 0};
     Json& value = const_cast<Json&>(table->owner->all[table->name]);
-    if (isListOfRecords(value)) spots[nodeOf(value)] = spot;  // its records are known
+    if (isListOfRecords(value)) spots[nodeOf(value)] = spot;  // its records were learned above
     else learn(value, spot);
   }
   touched.clear();

@@ -1,4 +1,4 @@
-// The stand-in server alone, for two players at once. Levers are typed as lines.
+// The server as a program of its own, for several players. Its host types levers, one a line.
 #include "world/world.h"
 
 #include <fcntl.h>
@@ -18,20 +18,20 @@
 static const char help[] =
     "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
 
-// What a build makes anew is no place for players. But those who are there stay.
+// Players are saved outside build/, which may be deleted. But those who are already there stay.
 static std::string usualSaves() {
   const std::string old = "build/world";
   return isFile(old + "/world.db") || isFile(old + "/shared.json") ? old : dataFile("realm");
 }
 
-// Ctrl-C, "kill" and a closed terminal end the world as "quit" does, for its file to be whole. Who insists ends it at once, and who has
-// made it deaf to one, as nohup does, keeps it so.
+// Ctrl-C, "kill" and a closed terminal end the server as "quit" does, so that its file stays whole. A second signal ends it at once.
+// Signals that are already ignored, as by nohup, stay ignored.
 static int toldToEnd[2];
 static void endWhenToldTo() {
   if (::pipe2(toldToEnd, O_CLOEXEC)) throw std::runtime_error("there is no pipe left");
   for (const int told : {SIGINT, SIGTERM, SIGHUP}) {
     const auto before = std::signal(told, [](int signal) {
-      if (signal != SIGHUP) std::signal(signal, SIG_DFL);  // a terminal that closes says it twice
+      if (signal != SIGHUP) std::signal(signal, SIG_DFL);  // a closing terminal sends it twice
       [[maybe_unused]] const ssize_t written = ::write(toldToEnd[1], "", 1);
     });
     if (before == SIG_IGN) std::signal(told, SIG_IGN);
@@ -39,7 +39,7 @@ static void endWhenToldTo() {
   std::signal(SIGTTIN, SIG_IGN);
 }
 
-// The next line that somebody types; nothing: it is to end.
+// Returns the next typed line. Nothing: the server has to end.
 static std::optional<std::string> typedLine() {
   static std::string typed;
   static int input = STDIN_FILENO;
@@ -51,9 +51,9 @@ static std::optional<std::string> typedLine() {
     char bytes[4096];
     const ssize_t many = ::read(input, bytes, sizeof bytes);
     if (many > 0) typed.append(bytes, size_t(many));
-    else if (!isatty(input)) input = -1;  // nobody types: it runs until it is stopped
+    else if (!isatty(input)) input = -1;  // the input has ended and is no terminal: run until stopped
     else if (many == 0) return {};
-    else ::poll(waits, 1, 1000);  // in the background, where the shell reads what is typed
+    else ::poll(waits, 1, 1000);  // in the background, where the shell reads the terminal
   }
   const std::string line = typed.substr(0, end);
   typed.erase(0, end + 1);

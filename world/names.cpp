@@ -49,7 +49,7 @@ std::string twoMeanings(const std::string& name) {
   return format("\"{0}\" could be two things: write it.{0} for the row's field, or give the other another name", name);
 }
 
-// --- settling
+// --- finding out what names mean
 
 static void settle(const Realm& realm, const Names& own, Term& term, bool ofRow) {
   for (Term& part : term.parts) settle(realm, own, part, ofRow);
@@ -80,7 +80,7 @@ void settleNames(Realm& realm) {
 
 void settleNames(const Realm& realm, Step& line) { settle(realm, namesOf(line), line); }
 
-// --- giving
+// --- parameters
 
 std::vector<std::string> misgiven(const Realm& realm, const Step& line) {
   std::vector<std::string> takes, lacking;

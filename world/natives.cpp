@@ -1,11 +1,11 @@
-// The few things about accounts and line-ups that rules can't say for themselves.
+// What rules can't express about accounts, line-ups and replies.
 #include <algorithm>
 
 #include "world/accounts.h"
 
 namespace world {
 
-// Who the account plays, and where.
+// Lists the account's players, with zone, role and level.
 static Json listPlayers(Turn& turn, const Json&) {
   Json all = Json::list();
   for (const auto& [zone, uid] : turn.account["zones"].members()) {
@@ -15,7 +15,7 @@ static Json listPlayers(Turn& turn, const Json&) {
   return all;
 }
 
-// The player of this account in the zone, made when there is none.
+// Returns the account's player in this zone, and creates one if there is none.
 static Json enterZone(Turn& turn, const Json&) {
   const std::string zone = turn.ask["zoneid"].text();
   Json zones = turn.account["zones"];
@@ -28,7 +28,7 @@ static Json enterZone(Turn& turn, const Json&) {
   return {{"uid", zones[zone]}, {"isNew", isNew}};
 }
 
-// A line-up of heroes who are there, each once, under the name that the game gives it.
+// Saves a line-up under this name in `user`. Refuses heroes whom the player doesn't have, or who are in it twice.
 static Json keepFormation(Turn& turn, const Json& given) {
   std::vector<std::string> heroes;
   for (const std::string& part : splitAll(given["places"].text(), "|"))

@@ -6,7 +6,7 @@
 #include "engine/io/bundle.h"
 #include "engine/io/files.h"
 
-// It holds the same, and yet is another: a zip file ends with a comment and, before that, its length.
+// Changes a bundle's bytes but not its contents. A zip file ends with a comment, and before that its length.
 static std::string commented(std::string bundle, const std::string& comment) {
   bundle[bundle.size() - 2] = char(comment.size());
   return bundle + comment;
@@ -29,7 +29,7 @@ std::map<std::string, std::string> world::nextVersion(const std::string& folder,
   const NewAsset list{{catalogue, "text", {}}, all.dump()};
   const std::string& bytes = files[store + catalogue] = bundleOf({&list, 1});
 
-  std::vector<std::string> manifests = splitAll(version[0], "|");  // each has a digest of its own
+  std::vector<std::string> manifests = splitAll(version[0], "|");  // each manifest has its own digest
   for (size_t i = 0; i < manifests.size(); ++i) {
     const std::string path = store + Utility::GetPlatformName() + (i ? "_uc" : "");
     manifests[i] = md5(files[path] = commented(readFile(folder + "/" + path), piece));

@@ -1,5 +1,5 @@
-// Fight power, reckoned with the game's own weights from what the world keeps of a player. What counts is what counts in the game's stats
-// (HeroStats.cpp), but for rates: they are left out.
+// Calculates fight power from a player's records, with the game's own weights. It counts what the game's stats count (HeroStats.cpp),
+// except bonuses in per cent.
 #include <algorithm>
 
 #include "world/turn.h"
@@ -7,7 +7,7 @@
 namespace world {
 namespace {
 
-// In the order of the weights. key: in a text of stats; base, perLevel: columns of base_pet.
+// In the order of the weights. key: the name in texts such as {"atk": 26}; base, perLevel: columns of base_pet.
 struct WeighedStat {
   const char *key, *base, *perLevel;
 };
@@ -30,7 +30,7 @@ enum Way { stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the o
 
 class PowerScale {
  public:
-  // onlyLife: it weighs nothing but their life, and so tells how much they have.
+  // onlyLife: the results are the heroes' life instead of their power.
   PowerScale(Realm& realm, int uid, bool onlyLife = false)
       : realm(realm), all(realm.players.contains(uid) ? realm.players.at(uid).all : Json()) {
     weights = onlyLife ? std::vector{1.} : constant("propertyCoefficient3");
@@ -62,7 +62,7 @@ class PowerScale {
     for (const std::string& number : split(first("base_game_data", "name", name)["data"].text())) numbers.push_back(numberIn(number));
     return numbers;
   }
-  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // there the fight level strengthens him
+  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // there, the fight level adds power
   bool counts(Way way) const { return way < int(counted.size()) && counted[way] == 1; }
 
   std::vector<Json> rows(const char* table, const char* column, const Json& value) const {
@@ -88,7 +88,7 @@ class PowerScale {
     return weighed(stats, &WeighedStat::key) + weights[attackWeight] * numberIn(stats["atk"]);
   }
 
-  // --- what he has by himself
+  // --- from the hero's level, skills and gear
 
   double ofGrowth(const Json& hero, const Json& kind) const {
     const double joined = numberIn(first("base_grow", "grow", kind["grow"])["growUp"]);
@@ -97,7 +97,7 @@ class PowerScale {
     return weighed(kind, &WeighedStat::base) + weighed(kind, &WeighedStat::perLevel) * (numberIn(hero["lv"]) - 1) * factor;
   }
 
-  // "1:4,2,1#1,1,1": his career, the levels, and which are put on. His plain attack has no worth of its own.
+  // skillnormal is "1:4,2,1#1,1,1": the career, the skills' levels, and which are equipped. The plain attack doesn't count.
   double ofSkills(const Json& hero, const Json& kind) const {
     const auto listed = [](const std::string& text) { return split(text.substr(text.find(':') + 1)); };
     const std::string written = hero["skillnormal"].text();
@@ -117,7 +117,7 @@ class PowerScale {
     return power + (counts(rolls) ? ofRolls(piece, kind) : 0);
   }
 
-  // "0,900,0|2,30,0": kind, worth and lock of each. From piercing on, the worth is in hundredths.
+  // growth is "0,900,0|2,30,0": stat, value and lock of each roll. From piercing on, the value is in hundredths.
   double ofRolls(const Json& piece, const Json& kind) const {
     static constexpr std::string_view stats[] = {"hp", "", "pAtk", "pDef", "mAtk", "mDef", "pArP", "mArP", "crit", "tenacity"};
     const std::vector<std::string> written = split(piece["growth"].text(), '|');
@@ -148,7 +148,7 @@ class PowerScale {
     return power + ofSuits(worn);
   }
 
-  // "2_{"hp":1350}|4_{"atk":135}": from how many pieces of a set on.
+  // property is "2_{"hp":1350}|4_{"atk":135}": what 2 and 4 pieces of the set add.
   double ofSuits(const std::vector<std::string>& worn) const {
     double power = 0;
     for (const Json& suit : realm.chronicle.table("base_equip_suit")->items()) {
@@ -168,7 +168,7 @@ class PowerScale {
     return power;
   }
 
-  // --- what he has with others
+  // --- from bonds, the guild, mounts and collections
 
   double ofBonds(const Json& kind) const {
     if (!counts(bonds)) return 0;
@@ -183,7 +183,7 @@ class PowerScale {
     return power;
   }
 
-  // Each of the first six strengthens one kind of unit, the others all.
+  // Each of the first six sciences makes one kind of unit stronger, the others all.
   double ofSciences(const Json& kind) const {
     static constexpr struct {
       int card_type, atkHurtType;
@@ -254,7 +254,7 @@ class PowerScale {
     return power;
   }
 
-  // Lit points; from so many on ("4,10|8,30") all of them are worth more.
+  // The power of lit points. With "4,10|8,30", all of them count 10 % more from 4 lit ones on, and 30 % more from 8.
   double ofPoints(const Json& mine, bool leads) const {
     const Json kind = realm.chronicle.row("base_artifact", mine["aid"]);
     const std::vector<std::string> points = split(kind["spec"].text()), states = split(mine["spec"].text());
@@ -297,15 +297,15 @@ class PowerScale {
   const Json all;
   std::vector<double> weights, counted;
   std::vector<std::string> crew;
-  double common = 0;  // to all his heroes
+  double common = 0;  // what each of the player's heroes gets
 };
 
-// powerOf(uid): of those on his car; powerOf(uid, 1): of all that he has
+// powerOf(uid): the heroes on the wagon; powerOf(uid, 1): all heroes
 Json playersPower(Turn& turn, Given given) {
   return int(PowerScale(turn.realm, int(numberIn(given[0]))).ofHeroes(given.size() < 2 || !isTrue(given[1])));
 }
 Json herosPower(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]["uid"])).ofHero(given[0])); }
-// lifeOf(uid): of those on his car
+// lifeOf(uid): the heroes on the wagon
 Json playersLife(Turn& turn, Given given) { return int(PowerScale(turn.realm, as<int>(given[0]), true).ofHeroes(true)); }
 const Function powers[] = {{"powerOf", 1, playersPower, 2}, {"heroPower", 1, herosPower}, {"lifeOf", 1, playersLife}};
 

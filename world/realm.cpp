@@ -15,7 +15,7 @@ void Realm::read(const std::string& content) {
   settleNames(*this);
 }
 
-// Who writes to a field that the record lacks has taken one name for another, and what he meant would be lost.
+// Throws if a rule has written a field that its table doesn't have. The name must be wrong, and the value would be lost.
 static void checkFields(const RecordKinds& kinds, const std::vector<Ledger::Row>& rows, const std::vector<Journal::Change>& changes) {
   std::unordered_map<const void*, const std::string*> tables;
   for (const Ledger::Row& row : rows)
@@ -86,14 +86,14 @@ int64_t Realm::now() const { return lived ? lived : clock.at(double(ahead) + (jo
 
 int64_t Realm::date() const { return std::max(dayOf(now()), dateOf(as<int64_t>(shared["day"]))); }
 
-// The moment at which a day began stays the one that was noted, though in another zone its midnight is another.
+// A day keeps the beginning that was noted, even if the machine has moved to another time zone.
 int64_t Realm::begun(int64_t date) const {
   for (const Json& noted : std::views::reverse(shared["midnights"].items()))
     if (as<int64_t>(noted[1]) == date) return as<int64_t>(noted[0]);
   return dayBegins(date);
 }
 
-// One that isn't noted is as many days away from the nearest of the same zone as lie between them.
+// A midnight that wasn't noted is counted from the nearest noted one of the same time zone.
 int64_t Realm::dateOf(int64_t midnight) const {
   constexpr int64_t day = 86400, summerTime = 3600;
   int64_t date = likelyDateOf(midnight), nearest = INT64_MAX;
@@ -114,10 +114,10 @@ void Realm::beginDay(int64_t midnight, int64_t date) {
   Json noted = shared["midnights"];
   while (noted.size() && as<int64_t>(noted[int(noted.size()) - 1][1]) >= date) noted.remove(int(noted.size()) - 1);
   noted.add(Json::list({midnight, date}));
-  if (noted.size() > most) noted.remove(noted[0][0].same(shared["opened"]) ? 1 : 0);  // seasons are counted from the realm's first day
+  if (noted.size() > most) noted.remove(noted[0][0].same(shared["opened"]) ? 1 : 0);  // the first day stays, as seasons are counted from it
 }
 
-// The last number may be lost. Still nobody gets another's, with whose town he would play, nor one of those below, which are the bots'.
+// Numbers must be unique even if "last" is lost: otherwise two players would share a town. Those up to 1000 are for bots.
 int Realm::nextId() {
   int id = std::max({1000, as<int>(shared["last"]), players.empty() ? 0 : players.rbegin()->first}) + 1;
   while (accounts.contains(text(id))) ++id;

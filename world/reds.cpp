@@ -7,7 +7,7 @@
 
 namespace world {
 
-// What the rules make on their way is nobody's: noted with the request's own changes it would cost more than the rules themselves.
+// Undoes whatever the rules change on their way. In the request's own journal, that would cost more time than the rules.
 struct Passing {
   Journal made;
   ~Passing() { made.undo(); }
@@ -18,7 +18,7 @@ static std::vector<Json> litDots(Turn& turn) {
   for (const auto& [name, rule] : turn.realm.rules.all()) {
     if (!name.ends_with(".waits")) continue;
     const Passing passing;
-    turn.moment = name;  // nobody has asked for it: what is odd in one place costs him its dot, and not his request
+    turn.moment = name;  // an error then costs the player this rule's dots, not the request
     turn.runPart([&] {
       const Json dots = *turn.run(name);
       for (const Json& dot : dots.items()) lit.push_back(dot);
@@ -28,7 +28,7 @@ static std::vector<Json> litDots(Turn& turn) {
   return lit;
 }
 
-// Once something that he or the realm has is another, or else every few seconds: time passes, and others act.
+// Whether red dots may have changed: records have, or some seconds have passed.
 static bool mayDiffer(Turn& turn) {
   constexpr int64_t patience = 5;
   constexpr std::string_view ofNoRule[] = {"chat", "dayTold", "lang", "last", "reds", "redsTold", "replies"};
@@ -49,7 +49,7 @@ static const Native ask{"Reds.ask", [](Turn& turn, const Json&) {
                           return Json();
                         }};
 
-// "plan:301" is the node that the game calls plan_301.
+// Returns the node for a step, and adds it if there is none. "plan:301" is the node that the game calls plan_301.
 static Json nodeAmong(Json nodes, const std::string& step) {
   const std::vector<std::string> parts = split(step, ':');
   const std::string& key = parts[0];

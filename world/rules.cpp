@@ -17,7 +17,7 @@ class Parser {
  public:
   explicit Parser(std::string_view text) : text(text) { next(); }
 
-  std::string word;  // the present one
+  std::string word;  // the current word
   enum { end, name, number, quoted, sign } kind = end;
 
   bool is(std::string_view what) const { return word == what && (kind == sign || kind == name); }
@@ -184,7 +184,7 @@ struct Head {
 };
 }  // namespace
 
-// Mail.award(whom, title, prizes = ""), or after Skill.learn, Skill.forget(hero)
+// Reads a head: Mail.award(whom, title, prizes = ""), or after Skill.learn, Skill.forget(hero)
 static Head parseHead(std::string_view title) {
   constexpr std::string_view after = "after ";
   Head head{title.starts_with(after)};
@@ -201,8 +201,8 @@ static Head parseHead(std::string_view title) {
 
 // --- lines
 
-// What follows each verb: an expression, "name = expression", "name in expression", a name, "field = expression, …", or nothing. Then any
-// of its clauses, each once. Without "needs" the line would do nothing, or not what it says.
+// What follows a verb. head: an expression, "name = expression", "name in expression", a name, "field = expression, …", or nothing.
+// clauses: may follow after that, each once. needs: the clause that must not be missing.
 struct LineShape {
   const char* verb;
   enum Head { term, named, each, name, fields, bare } head;
@@ -271,9 +271,9 @@ namespace {
 struct RuleFile {
   std::string name;
   std::map<std::string, int> lines = {};
-  std::string at = {};  // the keys that lead to what is being read
+  std::string at = {};  // the path of the line that is being read, such as "Mail.send.2"
 
-  // Each a line, or {"if mail.status < 2": [lines], "else": [lines]}.
+  // Reads a list of lines. Each is a text, or an object {"if mail.status < 2": [lines], "else": [lines]}.
   std::vector<Step> steps(const Json& all, const std::string& path) {
     if (!all.isNull() && !all.isArray()) {
       at = path;
@@ -293,7 +293,7 @@ struct RuleFile {
     return steps;
   }
 
-  // YAML takes any line with a colon at its end, and any key beside it.
+  // Refuses colons and keys that don't belong to the verb, as YAML allows them after any line.
   static void checkWithin(const Step& step, const Json& line) {
     const bool hasLines = line.isObject() && line.members()[0].second.size();
     if (holdsLines(step) && !hasLines)

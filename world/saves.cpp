@@ -17,14 +17,14 @@ static Database opened(const std::string& path, bool alone) {
   if (::access(path.c_str(), R_OK | W_OK)) throw std::runtime_error(path + " can't be written: " + std::strerror(errno));
   Database file;
   file.openFile(path);
-  if (alone) file.rows("PRAGMA locking_mode=EXCLUSIVE");  // then reading needs no room
+  if (alone) file.rows("PRAGMA locking_mode=EXCLUSIVE");  // so that the file can be read even on a full disk
   file.rows("PRAGMA journal_mode=WAL");
   file.rows("PRAGMA synchronous=NORMAL");
   file.rows("PRAGMA wal_autocheckpoint=0");
   return file;
 }
 
-// 0: nothing lies there. What has taken a file's place has another number.
+// Returns the file's inode, by which it differs from any file that has taken its place. 0: there is none.
 static uint64_t numberOf(const std::string& path) {
   struct stat found;
   return ::stat(path.c_str(), &found) ? 0 : found.st_ino;
@@ -32,7 +32,7 @@ static uint64_t numberOf(const std::string& path) {
 
 // --- reading
 
-// A record that is older than a field of its table has it as a new one would.
+// Gives older records the fields that they lack, with the values of a new record.
 static void complete(const RecordKinds& kinds, const std::string& table, Json value) {
   for (const Json& record : value.items()) complete(kinds, table, record);
   if (const auto kind = kinds.find(table); kind != kinds.end() && value.isObject())
@@ -65,7 +65,7 @@ void Saves::load(Realm& realm) {
 
 Saves::Found Saves::find(const RecordKinds& kinds) {
   if (!isFile(path)) {
-    if (isFile(copyPath)) {  // it may have been deleted by mistake
+    if (isFile(copyPath)) {  // the file may have been deleted by mistake
       std::string former = folder + "/world.before.db";
       for (int next = 2; isFile(former); ++next) former = folder + "/world.before" + text(next) + ".db";
       moveFile(copyPath, former);
@@ -83,13 +83,13 @@ Saves::Found Saves::find(const RecordKinds& kinds) {
 
 Saves::Found Saves::read(const std::string& from, const RecordKinds& kinds) {
   Found found;
-  int64_t next = 0;  // no row that follows has a lower number
+  int64_t next = 0;  // the lowest id that the next row can have
   for (int failures = 0; isFile(from) && failures < 1040;) try {
       const Database old = opened(from, true);
       if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return found;
       for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {next}); rows.next();) {
         const int64_t id = as<int64_t>(rows[0]);
-        if (id < next || id >> 48) throw DamagedDatabase("no row can have this number");  // it would lead back, or past all others
+        if (id < next || id >> 48) throw DamagedDatabase("no row can have this number");  // after it, rows would be read twice or skipped
         next = id + 1;
         failures = 0;
         try {
@@ -103,7 +103,7 @@ Saves::Found Saves::read(const std::string& from, const RecordKinds& kinds) {
         }
       }
       return found;
-    } catch (const DamagedDatabase&) {  // whatever lies behind the damaged page may be whole
+    } catch (const DamagedDatabase&) {  // rows after the damaged page may be whole
       found.isWhole = false;
       next += 1LL << std::max(0, ++failures - 1000);  // a page holds fewer than a thousand
     }
@@ -156,7 +156,7 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
   } catch (const std::exception& error) {
     try {
       if (file.isOpen()) file.rows("ROLLBACK");
-    } catch (const std::exception&) {  // it has done so itself
+    } catch (const std::exception&) {  // SQLite has already rolled back
     }
     if (!std::exchange(isFailing, true)) logError("world: nothing can be kept, so all requests are refused: " + std::string(error.what()));
     throw Unkept(error.what());
@@ -164,19 +164,19 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
   if (std::exchange(isFailing, false)) logWarning("world: it can keep things again");
   isUnsettled = isUncopied = true;
   if (replaced.empty()) return;
-  guarded("saves", [&] {  // what is written stands, whatever becomes of the files
+  guarded("saves", [&] {  // the players are saved, even if this fails
     file.rows("PRAGMA wal_checkpoint");
     for (const std::string& old : std::exchange(replaced, {})) removeFile(old);
     for (const char* part : {"/players", "/accounts"}) {
       std::error_code isInUse;
-      std::filesystem::remove(folder + part, isInUse);  // it holds what couldn't be read
+      std::filesystem::remove(folder + part, isInUse);  // fails if the folder still has files that couldn't be read
     }
   });
 }
 
-// The realm itself has lost nothing: all of it is written beside the damaged file, with what has just changed.
+// Replaces a damaged file by a new one with all that the realm has in memory, and with what has just changed.
 void Saves::renew(const std::string& source, const std::vector<Ledger::Row>& changed) {
-  if (settling.valid()) settling.get();  // the damage that it may have found is mended here
+  if (settling.valid()) settling.get();  // if it has found damage, that is repaired here
   Database whole;
   whole.open("");
   whole.rows(emptyTable);
@@ -187,12 +187,12 @@ void Saves::renew(const std::string& source, const std::vector<Ledger::Row>& cha
   useCopy(source);
 }
 
-// At no moment does nothing lie there: the realm would begin anew.
+// Replaces the damaged file by its copy. There is a file at every moment: without one, a starting server would begin a new realm.
 void Saves::useCopy(const std::string& source) {
   const std::string broken = path + ".broken";
   logError(path + " is damaged and is put aside as " + broken + ". The world goes on with " + source);
   removeFile(broken + "-wal");
-  if (isFile(path + "-wal")) moveFile(path + "-wal", broken + "-wal");  // first, else it would be taken for the copy's
+  if (isFile(path + "-wal")) moveFile(path + "-wal", broken + "-wal");  // first, or SQLite would apply it to the copy
   removeFile(path + "-shm");
   if (!linkFile(path, broken)) moveFile(path, broken);
   moveFile(copyPath, path);
@@ -201,9 +201,9 @@ void Saves::useCopy(const std::string& source) {
   nextCopy = {};
 }
 
-// --- what outlasts a power cut and a bad disk
+// --- against power cuts and disk errors
 
-// Where there is no room for both, the old one goes: the longer it stays, the further it would take everybody back.
+// If the disk has no room for both copies, the old one goes first. Otherwise it would stay, and players would lose more with each day.
 static void replaceCopy(const std::string& copyPath, const std::string& bytes) try {
   writeFile(copyPath, bytes, true);
 } catch (const FileError& problem) {
@@ -212,7 +212,7 @@ static void replaceCopy(const std::string& copyPath, const std::string& bytes) t
   writeFile(copyPath, bytes, true);
 }
 
-// By a connection of its own, which reads what the disk has. False: that is damaged, and the last copy stays.
+// Checks what is really on the disk, by a connection of its own, and copies it. False: the file is damaged, and the last copy stays.
 static bool settled(const std::string& path, const std::string& copyPath) try {
   const Database file = opened(path, false);
   file.rows("PRAGMA wal_checkpoint");
@@ -228,7 +228,7 @@ static bool settled(const std::string& path, const std::string& copyPath) try {
   return true;
 }
 
-// On a thread of its own, as the disk takes its time.
+// Starts settled() on a thread of its own, as disks can be slow.
 void Saves::settle() {
   using namespace std::chrono_literals;
   if (settling.valid()) {
@@ -237,7 +237,7 @@ void Saves::settle() {
   }
   const auto now = std::chrono::steady_clock::now();
   const bool copies = isUncopied && now >= nextCopy;
-  if ((!isUnsettled && !copies) || numberOf(path) != number) return;  // where it was taken away, the next write tells it
+  if ((!isUnsettled && !copies) || numberOf(path) != number) return;  // if the file was taken away, the next write reports it
   isUnsettled = false;
   if (copies) {
     isUncopied = false;

@@ -14,7 +14,7 @@ bool isMoment(const Realm& realm, const Json& value) {
   return std::abs(number - realm.now()) < farthest || std::abs(number / 1000 - realm.now()) < farthest;
 }
 
-// Numbers given in a row are left out: they hang on what was made before.
+// Ids are left out, as they depend on what was made before.
 bool isGivenInARow(std::string_view name) { return name == "id" || name == "ids" || name == "delId"; }
 
 std::string worded(const Realm& realm, const Json& value) {
@@ -28,10 +28,10 @@ std::string worded(const Realm& realm, const Json& value) {
     const int64_t number = as<int64_t>(value), ahead = (number > 2 * realm.now() ? number / 1000 : number) - realm.now();
     return ahead == 0 ? "now" : format("now {0}{1}", ahead < 0 ? "−" : "+", std::abs(ahead));
   }
-  return replaced(replaced(value.text(), "\n", " "), realm.given["web"].text(), "/");  // its port is another each time
+  return replaced(replaced(value.text(), "\n", " "), realm.given["web"].text(), "/");  // the web address has another port each time
 }
 
-// Its beginning, and a checksum by which any change of the rest is seen.
+// Cuts a long text, and adds a checksum that shows any change of the rest.
 std::string shortened(const std::string& text) {
   constexpr int longest = 200;
   return len16(text) <= longest ? text : format("{0}… {1}", cut16(text, 0, longest), crc32(text));
@@ -51,10 +51,10 @@ struct Comparison {
   }
   void fields(const std::string& record, const std::string& key, const Json& before, const Json& after) {
     for (const auto& [field, value] : after.members())
-      if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // numbers given in a row
+      if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // ids are left out
   }
   void records(const std::string& table, const RecordKind& kind, const Json& before, const Json& after) {
-    constexpr size_t many = 6;  // are told by their number and a checksum
+    constexpr size_t many = 6;  // from 6 new records on, their number and a checksum are enough
     std::map<std::string, Json> old;
     for (const Json& record : before.items()) old[record[kind.key].text()] = record;
     const auto named = [&](const Json& record) {

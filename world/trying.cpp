@@ -51,7 +51,7 @@ std::string difference(const Belongings& before, const Belongings& after) {
 
 }  // namespace
 
-// Asks it of him, or runs a line of rules, and takes all back.
+// Runs a request or a line of a rule for this player, and undoes everything.
 static std::string afterAsking(Realm& realm, int uid, const std::string& request,
                                const std::function<std::string(Turn& turn, const std::function<void()>& run)>& tell) {
   std::string answer;
@@ -103,7 +103,7 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
     std::map<int, Json> before{{0, realm.shared.copy()}};
     for (const auto& [other, player] : realm.players) before[other] = player.all.copy();
     const size_t pushed = realm.pushes.size();
-    realm.chance.seed(crc32(request));  // its luck doesn't hang on what was asked before
+    realm.chance.seed(crc32(request));  // so that earlier requests don't change the result
     const Belongings had = belongingsOf(realm, turn.player.all);
     run();
     const Belongings has = belongingsOf(realm, turn.player.all);
@@ -129,7 +129,8 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
   });
 }
 
-// What it changes now, a little later and later still, each time with other luck; all is taken back. Refused: nothing.
+// Runs a request now, 10 and 25 minutes later, each time with other dice, and undoes everything. Returns what each run has changed, but for
+// refused ones.
 static std::vector<Belongings> outcomesOf(Realm& realm, int uid, const Json& account, const Request& request) {
   std::vector<Belongings> outcomes;
   const Dice chance = realm.chance;
@@ -147,7 +148,7 @@ static std::vector<Belongings> outcomesOf(Realm& realm, int uid, const Json& acc
       });
     } catch (const TakenBack&) {
     } catch (const Refusal&) {
-    } catch (const std::exception&) {  // whoever then really asks hears of it
+    } catch (const std::exception&) {  // the real request will report the error
     }
     if (outcomes.empty() || outcomes[0].empty()) break;
   }

@@ -14,18 +14,19 @@ namespace world {
 Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
     : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
-// Bots have none of their own: what they write is for whoever asks.
+// Bots have no language: their texts are in that of the player who has sent the request.
 std::string Turn::say(const Json& text) const { return realm.say(text, player.all.has("lang") ? player.all["lang"] : ask["lang"]); }
 
-// A copy of the reason, as all that the rule has built is taken back. Whoever has asked reads it, also where it is another's turn.
+// The reason is copied, as all that the rule has built is undone. It is in the language of the request, even if the rule runs for another
+// player.
 void Turn::refuse(const Json& why) const {
   if (why.isObject()) throw Refusal{why.copy(), why.dump()};
   const std::string said = ask.has("lang") ? realm.say(why, ask["lang"]) : say(why);
-  if (why == "World/noSpar") throw Refusal{{{"user_tip", said}, {"lacks", "spar"}}, why.text()};  // the game leads him to the store
+  if (why == "World/noSpar") throw Refusal{{{"user_tip", said}, {"lacks", "spar"}}, why.text()};  // the game then offers the store
   throw Refusal{{{"user_tip", said}}, why.text()};
 }
 
-// --- what registers
+// --- natives and functions
 
 template <class T> static std::map<std::string_view, const T*>& registered() {
   static std::map<std::string_view, const T*> all;
@@ -150,7 +151,7 @@ static Json allPlayers(Turn& turn) {
   return all;
 }
 
-// What his VIP level allows.
+// What the player's VIP level allows.
 static Json rightsOf(Turn& turn) {
   const std::vector<Json> levels = turn.realm.chronicle.rowsWith("base_vip", "lv", turn.player.all["user"]["vip"]);
   return levels.empty() ? Json() : levels[0];
@@ -188,7 +189,7 @@ Json Turn::named(const std::string& name) {
   throw std::invalid_argument("nothing is called \"" + name + "\"");
 }
 
-// A table's record by its key, a record's field by its name, a list's item by its place.
+// Returns a table's record by its key, a record's field by its name, or a list's item by its place.
 Json Turn::item(const Term& term) {
   const Json key = value(term.parts[1]);
   if (term.parts[0].kind == Term::name) {
@@ -233,7 +234,8 @@ void setPath(Json root, std::span<const std::string> path, const Json& value) {
   root.set(path.back(), value);
 }
 
-// What a call gives back is known as "result", too. An "after" changes the rule's result only by a line of its own.
+// "result" is also what the last call has returned. So this second name keeps what the lines themselves have set: only that lets an "after"
+// change the rule's result.
 static constexpr const char* ownResult = "result of its own lines";
 
 void Turn::know(const std::string& name, const Json& value) {
@@ -301,26 +303,26 @@ std::string withPlace(const std::exception& error) {
   return (fault ? fault->place : "") + error.what();
 }
 
-// In each rule at work the last line counts: the one that has called the next.
+// Names the running line, and in each calling rule the line with the call.
 std::string Turn::place() const {
   std::string all;
   int within = std::numeric_limits<int>::max();
   for (const auto& [line, deep] : std::views::reverse(lines)) {
-    if (line->file.empty() || deep >= within) continue;  // no file: somebody has typed it
+    if (line->file.empty() || deep >= within) continue;  // no file: a typed lever
     within = deep;
     all += format(all.empty() ? "world/rules/{0}, line {1}" : ", called by {0}, line {1}", line->file, line->line);
   }
   return all.empty() ? "" : all + ": ";
 }
 
-// What is wrong with many is told once a day.
+// Logs an error once a day, even if it happens for many players.
 void Turn::tellFault(const std::string& fault, const Json& whose) const {
   if (std::exchange(realm.faults[fault], realm.date()) == realm.date()) return;
   const std::string who = player.uid ? text(player.uid) : whose.isObject() ? whose["uid"].text() : whose.text();
   logError("world: " + std::string(moment) + (who.empty() ? "" : ", player " + who) + ": " + fault);
 }
 
-// What the head names, of what is given.
+// Sets the parameters in the head to their given values or defaults.
 void Turn::take(const Part& part, const Json& given) {
   for (const auto& [name, otherwise] : part.takes) {
     const Json* known = given.find(name);
@@ -348,7 +350,7 @@ std::optional<Json> Turn::run(std::string_view name, const Json& given) {
     stopped = false;
     const bool isFirst = &part == &rule->front();
     result = names[isFirst ? "result" : ownResult];
-    if (isFirst) known = names;  // "after NAME(hero)": whom the rule has taken or named
+    if (isFirst) known = names;  // "after NAME(hero)" can take any name that the rule knows
   }
   names = outside;
   ask = asked;

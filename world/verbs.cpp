@@ -1,4 +1,4 @@
-// What the lines of rules do; docs/world.md tells them.
+// What the lines of rules do; docs/world.md describes them.
 #include <algorithm>
 #include <stdexcept>
 
@@ -31,7 +31,7 @@ struct Verbs {
     const Json from = head();
     return from.isArray() ? from.items() : from.isNull() ? std::vector<Json>() : std::vector<Json>{from};
   }
-  // In one of the content's tables, "where column == X and …" looks only at the rows with that X.
+  // For a table of the content, "where column == X and …" looks only at the rows with that X.
   std::vector<Json> candidates(const Term& where) const {
     const Term* first = &where;
     while (first->kind == Term::all) first = &first->parts[0];
@@ -75,7 +75,7 @@ struct Verbs {
     if (all.empty()) turnDown();
     std::vector<double> weights;
     for (const Json& row : all) weights.push_back(step.clause("by") ? std::max(1e-9, numberIn(turn.valueFor(row, *step.clause("by")))) : 1);
-    if (all.size() == 1) return turn.know(step.name, all[0]);  // some libraries throw the dice for it, too
+    if (all.size() == 1) return turn.know(step.name, all[0]);  // no dice, as only some libraries use them for a single row
     turn.know(step.name, all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.realm.chance)]);
   }
   void rank() const {
@@ -125,7 +125,7 @@ struct Verbs {
   void hasten() const { Timers(turn).hasten(head().text(), as<int64_t>(clause("by"))); }
   void cancel() const { Timers(turn).cancel(head().text()); }
 
-  // --- telling
+  // --- replies and pushes
 
   void reply() const {
     for (const auto& [path, term] : step.fields) setPath(turn.reply, split(path, '.'), turn.value(term));
@@ -136,7 +136,7 @@ struct Verbs {
     turn.realm.pushes.emplace_back(as<int>(clause("to", turn.player.uid)), content);
   }
 
-  // --- going on, or not
+  // --- conditions and calls
 
   void require() const {
     if (!isTrue(head())) turnDown();
@@ -152,7 +152,7 @@ struct Verbs {
         turn.run(step.steps);
       };
       if (turn.player.uid) once();
-      else turn.runPart(once, item);  // one of many players or guilds
+      else turn.runPart(once, item);  // such as one of many players or guilds
     }
   }
   void call() const {
@@ -161,11 +161,11 @@ struct Verbs {
     if (!result) throw std::invalid_argument("there is nothing to call \"" + step.name + "\"");
     turn.names.set("result", *result);
   }
-  void actAs() const {  // the names stay; "me", the tables and the purse are his
+  void actAs() const {  // the names stay, but "me", the tables and the purse are the other player's
     const int uid = as<int>(head());
     if (!turn.realm.players.contains(uid)) {
       if (turn.moment.empty()) turnDown();
-      return;  // he isn't there any more
+      return;  // that player no longer exists
     }
     Turn his(turn.realm, turn.realm.touch(uid), {}, turn.ask);
     his.names = turn.names;
@@ -188,7 +188,7 @@ void Turn::run(const Step& step) {
   try {
     (Verbs{*this, step}.*verbs.at(step.verb))();
   } catch (const std::logic_error& error) {
-    throw Fault(place(), "\"" + step.source + "\": " + error.what());  // the innermost line is the one to mend
+    throw Fault(place(), "\"" + step.source + "\": " + error.what());  // the innermost line has the mistake
   }
   lines.pop_back();
 }

@@ -6,9 +6,9 @@
 
 namespace world {
 
-// A row of content/world/goods.csv. "i_5:2": the record of the table whose field is 5 has 2 more of the count. Without a count each one
-// is a record of its own. what: the table that tells what there is; then: the rule that a new record is handed to, as "got";
-// most: the constant that the count doesn't pass.
+// A row of content/world/goods.csv. "i_5:2" adds 2 to the `count` of the record in `table` whose `field` is 5. Without `count`, each piece
+// is a record of its own. what: the table that lists these goods. then: the rule that runs for a new record, called "got". most: the
+// constant that limits the count.
 struct Goods {
   std::string table, field, count, what, then, most;
 };
@@ -22,7 +22,7 @@ static Code parted(std::string_view code) {
   return {words.empty() ? "" : words[0], words.size() > 1 ? as<int>(Json(words[1])) : 0};
 }
 
-// The player's own field behind a money word, or behind an item that stands for money.
+// Returns the field of `user` for a currency, or for an item that stands for one. "": it is neither.
 static std::string moneyField(const Chronicle& content, const Code& code) {
   if (code.kind == "i") {
     const Json row = content.row("base_item", code.id);
@@ -30,7 +30,7 @@ static std::string moneyField(const Chronicle& content, const Code& code) {
   }
   if (const Json* items = content.table("base_item"))
     for (const Json& row : items->items())
-      if (row["code"] == code.kind || row["codeType"] == code.kind) return row["codeType"].text();  // provisions are "food" and "action"
+      if (row["code"] == code.kind || row["codeType"] == code.kind) return row["codeType"].text();  // provisions have both names
   return "";
 }
 
@@ -58,7 +58,7 @@ int64_t Turn::owned(std::string_view text) {
   if (const std::string field = moneyField(realm.chronicle, code); !field.empty()) return as<int64_t>(player.all["user"][field]);
   const Goods kind = goodsOf(realm.chronicle, code.kind);
   if (!kind.count.empty()) return as<int64_t>(recordOf(player.all, kind, code.id)[kind.count]);
-  const auto lasts = [&](const Json& record) {  // hired clothes run out
+  const auto lasts = [&](const Json& record) {  // rented clothes expire
     const Json until = record["validtime"];
     return until.isNull() || until == -1 || as<int64_t>(until) > realm.now();
   };
@@ -66,8 +66,8 @@ int64_t Turn::owned(std::string_view text) {
                                [&](const Json& record) { return record[kind.field] == code.id && lasts(record); });
 }
 
-// A leader's total experience tells his level. He reaches each level by itself, so that no gift of one is passed by. What
-// comes with a level is told with the level, not with what brought the experience.
+// Adds experience, whose total decides the player's level. Levels are reached one by one, so that no gift is missed. The gifts aren't added
+// to `gained`: the game shows them with the level.
 void Turn::addExperience(int64_t amount) {
   Json user = player.all["user"];
   user.set("exp", as<int64_t>(user["exp"]) + amount);
@@ -84,7 +84,7 @@ void Turn::addExperience(int64_t amount) {
   }
 }
 
-// Each one is a record of its own. A hero who is here already brings his cards instead.
+// Adds or removes goods that are a record each. A hero whom the player already has becomes shards. Returns the award that came instead.
 static std::string changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t by) {
   int cards = 0;
   for (; by < 0; ++by) turn.player.remove(kind.table, recordOf(turn.player.all, kind, code.id));
@@ -123,7 +123,7 @@ std::string Turn::change(std::string_view text, int64_t by) {
   if (record.isNull()) {
     record = add(kind.table);
     record.set(kind.field, code.id);
-    if (kind.table == "user_pet") record.set("lv", 0);  // known by his cards alone
+    if (kind.table == "user_pet") record.set("lv", 0);  // the player has only shards of this hero
     welcome(*this, kind, record);
   }
   const int64_t had = as<int64_t>(record[kind.count]);
@@ -133,7 +133,7 @@ std::string Turn::change(std::string_view text, int64_t by) {
   return fits == by ? "" : format("{0}:{1}", std::string(text), fits);
 }
 
-// "i_5:2" in its parts; without a count it is one. Counts can come from a request: one below nothing is refused.
+// Splits "i_5:2" into code and count; without a count it is 1. Refuses negative counts, as they can come from a request.
 static std::pair<std::string, int64_t> counted(const Turn& turn, const std::string& entry) {
   const std::vector<std::string> words = split(entry, ':');
   const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;

@@ -27,17 +27,17 @@ using namespace world;
 
 namespace {
 
-// Apart from the players' clock, which a drive hurries.
+// Real time, even if a drive moves the game's clock faster.
 double machineTime() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 struct Line {
   std::unique_ptr<TcpLink> link;
   FrameReader reader;
-  bool zone;            // of the chosen zone, not of the world
-  int uid = 0;          // who speaks on it
-  std::string session;  // by which he has proved it
+  bool zone;            // a connection to the zone, not to the world
+  int uid = 0;          // the player, once a request has proved who it is
+  std::string session;  // the session that has proved it
   int64_t said = 0;
-  double heardAt = machineTime(), askedAt = 0;  // 0: he has spoken since
+  double heardAt = machineTime(), askedAt = 0;  // 0: not asked since the game last sent something
   void send(const std::string& frame) {
     said += int64_t(frame.size());
     link->send(frame);
@@ -50,15 +50,15 @@ struct Parcel {
   std::string bytes;
 };
 
-// What the levers do to the next replies, and to everybody.
+// What levers do to the next replies and to logins.
 struct Mishaps {
   double delay = 0;
   int delayed = 0, dropped = 0, doubled = 0;
-  std::string closed;  // nobody may play, and why
+  std::string closed;  // why nobody can log in; "": everybody can
 };
 
 std::string pushed(const Json& content) {
-  const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
+  const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // steps in the town are sent under these names
   return framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
 }
 
@@ -94,7 +94,7 @@ struct World::Deep {
   void runTimers();
   void settle();
   std::string unfit() const;
-  std::string toldUnfit;  // what the log has told last
+  std::string toldUnfit;  // the reason that was logged last
   void serveWeb();
   HttpAnswer keeping(const std::function<HttpAnswer()>& answer);
   HttpAnswer order(const HttpCall& call);
@@ -105,7 +105,7 @@ struct World::Deep {
   std::string runLine(const std::string& word, const std::string& rest);
 
   WorldOptions options;
-  const std::shared_ptr<Bell> bell = std::make_shared<Bell>();  // there is something to do
+  const std::shared_ptr<Bell> bell = std::make_shared<Bell>();  // rings when there is something to do
   Scrambling scrambling;
   Realm realm;
   std::unique_ptr<Answers> answers;
@@ -115,13 +115,13 @@ struct World::Deep {
   std::vector<std::shared_ptr<Line>> lines;
   std::list<Parcel> parcels;
   Mishaps mishaps;
-  int latest = 0;                     // whom a lever is for
-  bool isChosen = false;              // and stays for, whoever plays
-  std::map<int, Belongings> counted;  // what each had after the latest lever
-  double tick = 0;                    // the second whose timers have run
+  int latest = 0;                     // the player for whom levers act
+  bool isChosen = false;              // by name, so that other players' requests don't change it
+  std::map<int, Belongings> counted;  // by player: purse and bag after the last lever
+  double tick = 0;                    // the second in which timers last ran
   int ticks = 0;
 
-  std::mutex lock;  // whoever holds it may touch all of this
+  std::mutex lock;  // for all members above
   std::atomic<bool> ended = false;
   std::thread thread;
   std::shared_ptr<void> clock;
@@ -143,7 +143,7 @@ World::Deep::Deep(WorldOptions given)
   realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}, {"tutorial", options.tutorial}});
   Json examples = readMerged(folder + "replies"), told = Json::members(realm.given["constants"].members());
   for (const auto& [name, value] : examples["baseInit"].members()) told.set(name, value);
-  examples.set("baseInit", told);  // a login tells all constants
+  examples.set("baseInit", told);  // a login sends all constants
   answers = std::make_unique<Answers>(realm, examples, options.signingKey);
   saves.load(realm);
   realm.clock.begin(as<int64_t>(realm.shared["clock"]));
@@ -181,14 +181,14 @@ void World::Deep::work() {
   if (++ticks % 5 == 0) saves.settle();
 }
 
-// Until something is due without anybody calling.
+// Returns the seconds until something is due by itself.
 double World::Deep::rest() const {
   double next = std::floor(wallTime()) + 1 - wallTime();
   for (const Parcel& parcel : parcels) next = std::min(next, parcel.at - wallTime());
   return next;
 }
 
-// What nobody has asked for. False: it can't be kept, so it hasn't happened, and waits for the next time.
+// Makes a change as a transaction. False: it can't be saved, so nothing has changed.
 bool World::Deep::happens(const std::function<void()>& change) {
   try {
     realm.transact(change);
@@ -198,9 +198,9 @@ bool World::Deep::happens(const std::function<void()>& change) {
   }
 }
 
-// --- lines
+// --- connections
 
-// False: the line has ended.
+// Handles all that has arrived. False: the connection has ended.
 bool World::Deep::listen(const std::shared_ptr<Line>& line) {
   std::vector<Json> messages;
   bool open = true;
@@ -219,8 +219,7 @@ bool World::Deep::listen(const std::shared_ptr<Line>& line) {
   return open;
 }
 
-// A phone that its system has put to sleep keeps its line. Silence alone proves nothing, as a game speaks up by itself only after two
-// minutes without news: so it is asked.
+// Whether the phone sleeps, which leaves its connection open. An idle game can be silent for two minutes, so the server asks it first.
 bool World::Deep::sleeps(Line& line) {
   constexpr double silence = 60, patience = 30;
   const double now = machineTime();
@@ -255,7 +254,7 @@ Json World::Deep::ownerOf(int uid) const {
   return account == realm.accounts.end() ? Json() : account->second;
 }
 
-// He has logged in on another device. The old one is made to ask, and so reads why, and nothing more of his comes there.
+// After a login on another device, the old one gets no more pushes. The last one makes it send a request, and the reply says why.
 void World::Deep::leaveOldDevices() {
   for (const std::shared_ptr<Line>& line : std::vector(lines)) {
     if (!line->uid || ownerOf(line->uid)["session"] == line->session) continue;
@@ -264,7 +263,7 @@ void World::Deep::leaveOldDevices() {
   }
 }
 
-// What the lever "delay" held back, when its time has come.
+// Sends the replies that the lever "delay" has held back, when their time has come.
 void World::Deep::deliver() {
   std::erase_if(parcels, [](const Parcel& parcel) {
     if (parcel.at > wallTime()) return false;
@@ -273,7 +272,7 @@ void World::Deep::deliver() {
   });
 }
 
-// The day turned while his line was dead, as under a closed lid: nobody has told him.
+// Whether a day has begun without the game noticing, as its connection was dead.
 bool World::Deep::missesDay(int uid) const {
   const auto player = realm.players.find(uid);
   return player != realm.players.end() && player->second.all.has("dayTold") && player->second.all["dayTold"] != realm.today();
@@ -282,7 +281,7 @@ bool World::Deep::missesDay(int uid) const {
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
   const Json reply = answers->answer(request, line->zone);
-  // What is meant for a player goes to who has proved that he is he: these stand in no answer to anybody else.
+  // Pushes for a player go only to connections that have proved their session. Only then a reply has one of these keys.
   if (line->zone && (reply.has("serverTime") || reply.has("otherTables"))) {
     const bool isBack = !std::exchange(line->uid, as<int>(request.parameters["uid"]));
     line->session = ownerOf(line->uid)["session"].text();
@@ -308,13 +307,13 @@ void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
   } else line->send(framed(message.dump()));
 }
 
-// Who is still at the opening hears nothing that is for all.
+// Whether the player has created a lord. Before that, the game gets no pushes that go to everybody.
 bool World::Deep::hasLord(int uid) const {
   const auto player = realm.players.find(uid);
   return player != realm.players.end() && player->second.all["user"].size();
 }
 
-// After the reply: what it tells is known by then.
+// Call this after the reply: the game then knows the records that the pushes are about.
 void World::Deep::sendPushes() {
   for (const auto& [uid, content] : std::exchange(realm.pushes, {})) {
     const std::string frame = pushed(content);
@@ -328,10 +327,10 @@ void World::Deep::runTimers() {
   sendPushes();
 }
 
-// Those who live here without being played, and what they have built before the first player comes.
+// Prepares the realm: its name, its bots, and what these have built before the first player comes.
 void World::Deep::settle() {
   if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
-  if (!realm.shared.has("name")) {  // by which games know it, wherever it stands
+  if (!realm.shared.has("name")) {  // games know the realm by this, whatever its address is
     realm.shared.set("name", hex(randomBytes(16)));
     realm.shared.set("isOlder", !realm.accounts.empty());
   }
@@ -345,7 +344,7 @@ void World::Deep::settle() {
 
 // --- the web services
 
-// Why nobody can play with the files that lie in the store now: they may have been packed since the realm began, and by anybody.
+// Returns why nobody can play with the files in the store. They may have been packed again since the server started, or by somebody else.
 std::string World::Deep::unfit() const {
   if (options.bundles.empty()) return "";
   const auto packed = [&](const char* name) {
@@ -377,7 +376,7 @@ void World::Deep::serveWeb() {
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
     const std::string unfit = this->unfit();
     if (std::exchange(toldUnfit, unfit) != unfit && !unfit.empty()) logWarning("world: nobody can enter. " + unfit);
-    // Whoever has the new version already, as its host will, isn't sent back to the old one.
+    // Unfit files are reported first: a game of the new version would otherwise be sent back to the old one.
     const std::string why = unfit.empty() ? whyShutOut(realm, call["version"], Json(call["lang"]))
                                           : realm.say(options.hosted ? "World/unfit" : "World/unfitHere", Json(call["lang"]));
     if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});
@@ -402,24 +401,24 @@ void World::Deep::serveWeb() {
   if (!options.bundles.empty()) web.folder("/bundles/", options.bundles);
 }
 
-// The answer leaves when what it has changed is kept. Each service has its own word for what went wrong.
+// Returns the answer when its changes are saved. Otherwise it returns an error that has the keys of each web service.
 HttpAnswer World::Deep::keeping(const std::function<HttpAnswer()>& answer) {
   HttpAnswer given;
   if (happens([&] { given = answer(); })) return given;
   const std::string why = realm.say("World/unkept", realm.shared["lang"]);
-  constexpr int isBeingRepaired = 1016;  // of the account service's codes, by which the game tells what is wrong
+  constexpr int isBeingRepaired = 1016;  // a code of the account service
   given = page(Json{{"err", why}, {"msg", why}, {"code", isBeingRepaired}, {"err_code", 1}}.dump());
   given.status = 503;
   return given;
 }
 
-// A purchase begins: what is to be bought is noted, and credited when the store says that it was paid.
+// Notes an order when a purchase begins, and marks it as paid when the store says so.
 HttpAnswer World::Deep::order(const HttpCall& call) {
-  if (const std::string paid(call["paid"]); !paid.empty()) {  // the store's own word
+  if (const std::string paid(call["paid"]); !paid.empty()) {  // the store reports a payment
     for (auto& [uid, player] : realm.players)
       if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) {
         order.set("paid", 1);
-        if (order["session"] != ownerOf(uid)["worldSession"].text())  // by a device that he has left: the other one fetches it
+        if (order["session"] != ownerOf(uid)["worldSession"].text())  // ordered on another device: the current one fetches it
           realm.pushes.emplace_back(uid, Json{{"sigType", "api"}, {"api", "Main.afterLogin"}});
         return page("{}");
       }
@@ -445,7 +444,7 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   return page(Json{{"id", id}}.dump());
 }
 
-// An ad begins. Its order is good for one grant; asking for one gives nothing by itself.
+// Notes an order when an advertisement begins. It is good for one reward, and gives nothing by itself.
 HttpAnswer World::Deep::adOrder(const HttpCall& call) {
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
   if (player == realm.players.end()) return page(R"({"err_code":1})");
@@ -495,14 +494,14 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   return "ok";
 }
 
-// A name goes before a number: whoever calls himself by another's number isn't taken for him.
+// Finds a player by name or number. Names come first, as a player can be called by another's number.
 int World::Deep::called(const std::string& who) const {
   std::vector<int> all;
   std::vector<std::string> told;
   for (const auto& [uid, player] : realm.players)
     if (const Json user = player.all["user"]; user.size() && sameName(user["name"].text(), who)) {
       const auto account = realm.accounts.find(player.all["openid"].text());
-      if (options.hosted && account == realm.accounts.end()) continue;  // one of the realm's own people
+      if (options.hosted && account == realm.accounts.end()) continue;  // a bot
       const std::string plays = account == realm.accounts.end() ? "nobody" : account->second["name"].text();
       all.push_back(uid);
       told.push_back(format("{0} ({1}, here {2} hours ago)", uid, plays, (realm.now() - as<int64_t>(user["timeLogin"])) / 3600));
@@ -519,7 +518,7 @@ std::string World::Deep::choose(const std::string& who) {
   return isChosen ? realm.players.at(latest).all["user"]["name"].text() + ", " + text(latest) : "ok";
 }
 
-// A line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
+// Runs a line of a rule, or one of the levers try, leaves, balance, give and get.
 std::string World::Deep::runLine(const std::string& word, const std::string& rest) {
   if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
   std::string answer = "ok";
@@ -543,12 +542,12 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
   return answer;
 }
 
-// --- from outside
+// --- World
 
 World::World() = default;
 World::~World() = default;
 void World::start(WorldOptions options) {
-  const Ref<GlobalData> settings = GlobalData::I();  // the game's own, unless told otherwise
+  const Ref<GlobalData> settings = GlobalData::I();  // these hold unless the options say otherwise
   if (options.signingKey.empty()) options.signingKey = settings->k4signP;
   if (options.token.empty()) {
     options.token = settings->token;
@@ -583,7 +582,7 @@ bool World::isQuiet(int uid, int64_t heard) const {
 std::string World::command(std::string_view line) {
   if (!deep) throw std::runtime_error("the server is elsewhere and takes no commands");
   const std::lock_guard hold(deep->lock);
-  deep->bell->ring();  // it may leave something to deliver
+  deep->bell->ring();  // the lever may leave something to deliver
   const std::string word(line.substr(0, line.find(' ')));
   try {
     return deep->lever(word, std::string(trimmed(line.substr(word.size()))));
