@@ -120,10 +120,10 @@ void Port_chat::SaveGuild(ChatData line) {
 void Port_chat::SaveAll(ChatMsgType channel, ChatData line) { append(allChat, mostMixedLines, {channel, std::move(line)}); }
 
 void Port_chat::forget(const std::string& uid) {
-  const auto isHis = [&uid](const ChatData& line) { return (line.uid.empty() ? Sender::parse(line.name).uid : line.uid) == uid; };
-  std::erase_if(worldChat, isHis);
-  std::erase_if(guildChat, isHis);
-  std::erase_if(allChat, [&isHis](const ChatAllMsgData& entry) { return isHis(entry.chatData); });
+  const auto isTheirs = [&uid](const ChatData& line) { return (line.uid.empty() ? Sender::parse(line.name).uid : line.uid) == uid; };
+  std::erase_if(worldChat, isTheirs);
+  std::erase_if(guildChat, isTheirs);
+  std::erase_if(allChat, [&isTheirs](const ChatAllMsgData& entry) { return isTheirs(entry.chatData); });
 }
 
 bool Port_chat::isTooSoon() const { return loop.realTime - lastWorldChatTime < pause; }

@@ -92,11 +92,11 @@ void GuildManageBtns::onCreate() {
 void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {
   gvo = std::move(member);
   CBToApi = std::move(done);
-  const int own = guilds()->myDuty(), his = gvo ? gvo->userMember->duty : Duty::leader;
-  show(btns[Port_Guild::handOver], own == Duty::leader && his == Duty::elder);
-  show(btns[Port_Guild::dismiss], own == Duty::leader && his == Duty::elder);
-  show(btns[Port_Guild::appoint], own == Duty::leader && his == Duty::member);
-  show(btns[Port_Guild::expel], own > his);
+  const int own = guilds()->myDuty(), theirs = gvo ? gvo->userMember->duty : Duty::leader;
+  show(btns[Port_Guild::handOver], own == Duty::leader && theirs == Duty::elder);
+  show(btns[Port_Guild::dismiss], own == Duty::leader && theirs == Duty::elder);
+  show(btns[Port_Guild::appoint], own == Duty::leader && theirs == Duty::member);
+  show(btns[Port_Guild::expel], own > theirs);
 }
 
 void GuildManageBtns::OnClickManage(int index) {
