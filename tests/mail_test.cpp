@@ -9,7 +9,6 @@
 
 namespace {
 
-// The mail screen of a new player in the stand-in world.
 struct Mailbox : Stage {
   Guest guest;
   explicit Mailbox(int width = 1280) : Stage(width) {
@@ -43,7 +42,7 @@ struct Mailbox : Stage {
   int64_t gold() { return as<int64_t>(Json(guest.world.command("get user.gold"))); }
 };
 
-// The port alone: what it asks for is answered by the test.
+// The mail port without a server: the test answers its requests.
 struct Port_ {
   static inline Json reply;
   Port_() {
@@ -81,7 +80,7 @@ TEST_CASE("a prize is collected, shown and paid; the next mail is there at once"
 TEST_CASE("nothing is offered before the letters are there") {
   Mailbox box;
   box.close("Mail");
-  answeredOffline = [](const std::string&, const Json&, const Reply&, bool) { return true; };  // and nothing comes
+  answeredOffline = [](const std::string&, const Json&, const Reply&, bool) { return true; };  // no reply ever comes
   box.open("Mail");
   CHECK(!box.can("m_MailDetail"));
   CHECK(!box.can("btn_AllGet"));
@@ -111,7 +110,7 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
   mails()->GetMails();
   box.pass();
   box.press("Mail/m_MailDetail/Btn_Read");
-  box.press("Mail/btn_AllDelect");  // asks no more
+  box.press("Mail/btn_AllDelect");  // without the question
   CHECK(box.can("tbView/nothing"));
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
 }
@@ -149,7 +148,7 @@ TEST_CASE("every state of a mail can be told at a glance") {
       if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
     CHECK_MESSAGE(buttons == cases[i].buttons, row);
     std::string time = seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "";
-    if (time.size() == 8) time.resize(6);  // seconds go by
+    if (time.size() == 8) time.resize(6);  // without the seconds
     CHECK_MESSAGE(time == cases[i].time, row);
     stage.shot("mail-state-" + text(i));
   }
@@ -228,9 +227,9 @@ TEST_CASE("a refused request leaves everything as it was, and the button can be 
 TEST_CASE("the line breaks while a prize is collected: it is paid once") {
   Mailbox box;
   const int64_t before = box.gold();
-  box.guest.world.command("drop 1");  // the reply
+  box.guest.world.command("drop 1");  // loses the reply
   box.click("Mail/m_MailDetail/Btn_GetMail");
-  REQUIRE(box.guest.until([&] { return box.guest.world.command("get user.gold") == text(before + 1600); }));  // it has heard him
+  REQUIRE(box.guest.until([&] { return box.guest.world.command("get user.gold") == text(before + 1600); }));  // the server got the request
   box.guest.world.command("close");
   box.wait(GlobalData::I()->timeWait4Server);
   box.pass();
@@ -263,7 +262,7 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
   load({mail(0, 2000, 5), mail(1, 2000, 6), mail(0, 2000, 7)});
   reply = Json::parse(R"({"deleteMails": [{"id": 5}, {"id": 6}], "ids": "5,x"})");
   mails()->OneKeyGetMail();
-  CHECK(mails()->user_mail.find(5)->status == 2);  // deletions come first
+  CHECK(mails()->user_mail.find(5)->status == 2);  // deletions are applied first
   CHECK(mails()->user_mail.find(6)->status == 3);
   CHECK(mails()->user_mail.find(7)->status == 0);
 }

@@ -1,4 +1,4 @@
-// The manor's cells that no screen lists.
+// A cell of the manor that the game doesn't use yet.
 #include "spare/manor/ManorEquipShopResCell.h"
 #include "tests/stage.h"
 #include "ui/views/templates.h"

@@ -1,4 +1,4 @@
-// The manor's rules: what the game shows is what the world pays, and the world refuses what the game wouldn't ask.
+// The manor's rules: the game shows what the server pays, and the server refuses what the game wouldn't ask.
 #include <set>
 
 #include "battle/results/questions.h"
@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its st
     home()->SetData_Goldore({{"harvest_time", Singleton::curServerTime() - waited}});
     return std::pair(home()->goldStock(), home()->goldStockInSteps());
   };
-  CHECK(stocked(98, 0) == std::pair(98, 95));  // 5 a minute
+  CHECK(stocked(98, 0) == std::pair(98, 95));  // steps of 5, the gold of a minute
   CHECK(stocked(0, 156) == std::pair(13, 10));
   CHECK(stocked(2490, 600) == std::pair(2500, 2500));
   world.command("set user_homeland_warehouse.total_gold = 95");
@@ -55,9 +55,9 @@ TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its st
 }
 
 TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twice or for nothing") {
-  CHECK(refuses("Homeland.upBuilding", {{"hid", 3}}));                           // not at once
-  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 2}}));  // that way is an ad
-  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 2}, {"update_type", 1}}));  // the smiths lack skill
+  CHECK(refuses("Homeland.upBuilding", {{"hid", 3}}));                           // the warehouse takes time to build
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 2}}));  // type 2 is paid by watching an ad
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 2}, {"update_type", 1}}));  // the smithing skill is too low
   CHECK(refuses("Siege.speedUp", {{"type", 1}, {"id", 3}}));
   CHECK_FALSE(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twi
   world.command("give i_1046:1");
   ask("ADS.adEnd", {{"typeAd", 15}, {"type", 1}, {"id", 3}, {"typeCost", 1}});
   CHECK((home()->levelOf(Warehouse) == 2 && home()->workEnd(Warehouse) == 0));
-  CHECK_FALSE(home()->IsCanLvUpBuilding(*home()->levelRow(Warehouse), false));  // the hall is behind
+  CHECK_FALSE(home()->IsCanLvUpBuilding(*home()->levelRow(Warehouse), false));  // the hall's level is too low
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
 }
 
@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and
   CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
   wait(59);
   CHECK(home()->hallGold() == 4);  // collecting doesn't restart the minute
-  wait(2341);                      // the second hour is full: what it was at when he collected wasn't lost
+  wait(2341);                      // the second hour is full: collecting didn't restart it
   CHECK(ask("Homeland.getHallGold", {{"hid", 1}})["addWards"].text().find("jade:1") != std::string::npos);
 
   world.command("call Homeland.changeHall with holder = 0, levels = 4");
@@ -96,9 +96,9 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and
     return home()->userHomelandHall->onhook_award;
   };
   const std::string stood = ready();
-  REQUIRE(stood.find("i_3103") != std::string::npos);  // each four hours
+  REQUIRE(stood.find("i_3103") != std::string::npos);  // comes every four hours
   REQUIRE_FALSE(refuses("Homeland.getQuickReward", {{"hid", 1}}));
-  CHECK(ready() == stood);  // what he buys takes nothing of it
+  CHECK(ready() == stood);  // a bought reward takes nothing away from it
 }
 
 TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, eac
   CHECK_FALSE(refuses("Homeland.cellArrests", {{"ouid", 1}, {"hid", 11}, {"formation", "1004,0,0,0"}}));
   CHECK(refuses("Homeland.startfight", {{"ouid", 1}, {"formation", "1001"}}));
   raid(2, 1);
-  CHECK(refuses("Homeland.cellArrests", {{"ouid", 2}, {"hid", 12}, {"formation", "1004,0,0,0"}}));  // he guards the first
+  CHECK(refuses("Homeland.cellArrests", {{"ouid", 2}, {"hid", 12}, {"formation", "1004,0,0,0"}}));  // that hero guards the first cell
   CHECK((home()->cellOf(11)->lock_uid == 1 && home()->cellOf(12)->lock_uid == 2));
   CHECK(home()->GetCanFightNum() == 2);
   CHECK(raidNews(attack, 2).starts_with("Bramwick"));
@@ -145,7 +145,7 @@ TEST_CASE_FIXTURE(Lord, "a raid that is only announced counts, and begins no bat
 TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
   raid(1, 1);
   ask("Homeland.cellArrests", {{"ouid", 1}, {"hid", 11}, {"formation", "1004"}});
-  CHECK(refuses("Homeland.helpStartFight", {{"ouid", 1}, {"type", 2}, {"formation", "1001"}}));  // he is the captor himself
+  CHECK(refuses("Homeland.helpStartFight", {{"ouid", 1}, {"type", 2}, {"formation", "1001"}}));  // the player is the captor
   for (const char* lever :
        {"player Ulfgar", "set user_homeland_hall.be_lock = 2", "player Bramwick", "delete user_homeland_cell where id == 11",
         "add user_homeland_cell with id = 11, hid = 11, lock_uid = 4, lock_uid_lv = 1", "player Aldwin"})
@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
   ask("Homeland.helpStartFight", help);
   ask("Homeland.helpEndFight", {{"ouid", 4}, {"type", 2}, {"win", 0}});
   world.command("player Bramwick");
-  CHECK(world.command("get sum(homeland_log, \"iswin\")") == "1");  // he held his captive, and reads of it
+  CHECK(world.command("get sum(homeland_log, \"iswin\")") == "1");  // Bramwick kept the captive, and the log says so
   world.command("player Aldwin");
   CHECK(ask("Homeland.helpStartFight", help)["host_players"][0]["uid"] == 2);
   ask("Homeland.helpEndFight", {{"ouid", 4}, {"type", 2}, {"win", 1}});
@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as
   bool fortified = false;
   SUBCASE("a new manor") {}
   SUBCASE("a fortified one") { fortified = true; }
-  const int bot = 4;  // whose manor has grown
+  const int bot = 4;  // its manor has grown
   if (fortified) world.command("set gate = user_homeland_defense[30001], gate.lv = 99");
   raid(bot, 1);
   wait(43000);
@@ -210,10 +210,10 @@ TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   CHECK(home()->IsPetHasFormationInMission(1004, FormationType::MANOR_MISSION));
   CHECK_FALSE(home()->IsPetHasFormationInMission(1004, FormationType::MANOR_MISSION, 11));
   CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1004"}}));
-  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1010"}}));  // his level is too low
+  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1010"}}));  // the hero's level is too low
   world.command("give p_1101:1");
   world.command("set part = user_pet[1101], part.lv = 60");
-  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1101"}}));  // of the wagon
+  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1101"}}));  // a part of the wagon
   CHECK(refuses("Homeland.getCampAward", {{"id", 11}, {"isfinish", 0}}));
   const Ref<User_homeland_camp_task> task = home()->listUserHomelandCampTask.find(11);
   const int64_t left = loadedPlayer()->spar - task->BaseHomelandCampTask()->finishPrice(task->task_times);
@@ -225,7 +225,7 @@ TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same, and other ones ar
   world.command("set barracks = user_homeland[7], barracks.lv = 10");
   ask("Homeland.initCampTask");
   std::set<int> before;
-  for (int change = 0; change < 4; ++change) {  // as many as are free
+  for (int change = 0; change < 4; ++change) {  // all free changes
     std::set<int> errands;
     for (const Ref<User_homeland_camp_task> task : home()->listUserHomelandCampTask) errands.insert(task->tid);
     CHECK(errands.size() == 8);
@@ -268,7 +268,7 @@ TEST_CASE("the season ends at the next such hour of its weekday") {
 
 TEST_CASE_FIXTURE(Lord, "on Monday the season ends for who stays away, too") {
   raid(1, 0);
-  CHECK(ask("Homeland.lookRecording")["user_homeland_recording"][1]["info"].text() == "0,0,0");  // he had no points to lose
+  CHECK(ask("Homeland.lookRecording")["user_homeland_recording"][1]["info"].text() == "0,0,0");  // there were no points to lose
   world.command("set user_homeland_rank.integral = 101");
   world.command("time +604800");
   CHECK(world.command("get user_homeland_rank.integral") == "50");

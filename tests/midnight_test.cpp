@@ -1,19 +1,19 @@
-// A popup pays what it says, also when midnight comes between the sight and the press, and a page that stands open tells what comes next.
+// Midnight comes while a popup or a page is open. The popup pays what it says, and the page shows the new day.
 #include "tests/game.h"
 #include "ui/views/UIController.h"
 
 namespace {
 
 struct Popup {
-  std::vector<const char*> way;          // pages that open, and what he presses there
-  std::string view;                      // what has opened then
-  const char* lever = "";                // his evening, set before the last press
-  std::vector<const char*> golden = {};  // what he presses in it after midnight; without any it has closed by then
+  std::vector<const char*> way;          // pages to open, and buttons to press there
+  std::string view;                      // the popup that this opens
+  const char* lever = "";                // the evening's records, set before the last press
+  std::vector<const char*> golden = {};  // buttons to press in it after midnight; none: it has closed by then
   const char* pays = "";
-  int hour = 0;  // at which it happens
+  int hour = 0;  // the hour that passes meanwhile
 };
 
-// Who carries a price or a count that his evening has made closes. Who reads the game's records stands, and tells the new day's.
+// Popups close if their price or count belongs to the evening. Popups that read the game's records stay open, and show the new day's.
 const std::vector<Popup> popups{
     {.way = {"ExchangeTab", "ExchangeTab/commonShop/0"}, .view = "TipBuyExchange", .hour = 12},  // the market's goods change
     {{"GoldPointing", "GoldPointing/btnFive"}, "TipDialog", "user.vip = 8, user.goldenNum = 8"},

@@ -1,5 +1,5 @@
-// The main line played out with what it pays, and the days that its levels take. EVERY_STAGE=1 fights all stages, for a change of the
-// balance.
+// Plays the main missions with what they pay, and counts the days that their levels take. EVERY_STAGE=1 fights all stages: use it after a
+// change of the balance.
 #include <cstdlib>
 
 #include "data/heroes/PetPort.h"
@@ -13,7 +13,7 @@ class Road : public BattleGame {
  public:
   explicit Road(bool grows) : BattleGame({.player = {.target = Painter::Target::none}}), grows(grows) { leave(); }
 
-  // The mission at which he can't go on; null: he has done them all.
+  // Returns the mission that can't be finished; null: all are done.
   Ref<Base_mission> follow() {
     while (const Ref<User_mission> mission = port<Port_mission>()->currentMain()) {
       const Ref<Base_mission> row = mission->BaseMission();
@@ -27,12 +27,12 @@ class Road : public BattleGame {
     }
     return nullptr;
   }
-  int longestWait = 0;  // days before he had a mission's level
+  int longestWait = 0;  // days until the player had a mission's level
 
  private:
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
   static std::string firstSkillOf(const User_pet& one) { return split(split(split(one.BasePet()->skillProperty, '|')[0], ':')[1])[0]; }
-  // The strongest whom his wagon holds.
+  // The strongest heroes that fit on the wagon.
   std::vector<int> crew() {
     std::vector<int> joined;
     const size_t places = size_t(number("number(split(base_tower_building[tower_building.lv].modelNum)[0])"));
@@ -41,7 +41,7 @@ class Road : public BattleGame {
     return joined;
   }
 
-  // What his requests do, without the frames that they would take.
+  // Sends a request without the frames that it would take. Returns whether it was granted.
   bool does(const std::string& request) {
     try {
       return world.command(asLever(request)) == "ok";
@@ -51,7 +51,7 @@ class Road : public BattleGame {
   }
   int number(const std::string& of) { return std::atoi(world.command("get " + of).c_str()); }
 
-  // One who doesn't grow his heroes does what a mission asks, and only to one of them.
+  // Does what the mission asks. A player who doesn't grow heroes does it for one hero only.
   void work(const Base_mission& row) {
     const int first = hero(1003)->id;
     switch (row.c_id) {
@@ -74,11 +74,11 @@ class Road : public BattleGame {
     }
   }
 
-  // An easy day: its tasks, and his provisions, for shards of his heroes as soon as he can win some. By the evening he has some again.
+  // An easy day: the daily tasks, and all provisions spent on stages, first on those with shards of heroes.
   void liveDay() {
     world.command("time +79200");
     for (const char* free : {"Mail.OneKeyGetAll", "Sign.signMonthDays {addSign = 0}", "Action.buy"}) does(free);
-    for (const int easy : {11, 21, 31, 41, 51}) wins("CopyDaily.startfight", "CopyDaily.endfight", easy);  // of his weekday
+    for (const int easy : {11, 21, 31, 41, 51}) wins("CopyDaily.startfight", "CopyDaily.endfight", easy);  // the weekday's stages
     const int power = number("powerOf(me)");
     for (int elite = 151; elite <= 158; ++elite)
       if (power >= Base_copy::table.find(elite)->fightAdvice && !number(format("user_copy[{0}].isPass", elite)))
@@ -98,7 +98,6 @@ class Road : public BattleGame {
     ask(end, {{key, id}, {"win", 1}, {"star", "1,1,1"}});
   }
 
-  // What has just opened is used once.
   void tryFunction(const Base_mission& row) {
     switch (row.c_id) {
       case Mission_AddUpSign: return void(ask("Sign.signMonthDays", {{"addSign", 0}}));
@@ -126,10 +125,10 @@ class Road : public BattleGame {
     ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
 
-  // What he has won is worn and honed; shards become ranks, and what is left of them stars. The youngest rises first, with books while they
-  // last and then with gold, and what gold is left buys skills.
+  // The crew wears what was won, and strengthens it. Shards go into ranks first, then into stars. The hero with the lowest level rises
+  // first, with books, then with gold. The gold left over buys skills.
   void grow() {
-    for (const int great : {1030, 1031}) {  // the next one when this one has his first promotion
+    for (const int great : {1030, 1031}) {  // the second is hired once the first has a promotion
       const int reached = number(format("user_pet[{0}].lv", great));
       if (!reached) does(format("Pet.buyPet {pid = {0}}", great));
       if (reached <= 10) break;
@@ -171,7 +170,7 @@ class Road : public BattleGame {
           does(format("Equip.UpdateLv {id = {0}, num = {1}, useid = \"i_{2}:1\"}", as<int>(piece["id"]), each, stone));
   }
 
-  // Fights take their time, so only those that decide are fought out; the others are reported as won.
+  // Fights take time, so only the decisive ones are fought. The others are reported as won.
   bool isFought(int cid) const {
     if (!grows) return cid >= 206;
     return Base_copy::table.find(cid)->isBoss == 1 || std::getenv("EVERY_STAGE");
@@ -186,7 +185,7 @@ class Road : public BattleGame {
         grow();
       }
     }
-    for (int evenings = 1; !passes(cid) && grows && evenings < 3; ++evenings) {  // who has lost comes back stronger
+    for (int evenings = 1; !passes(cid) && grows && evenings < 3; ++evenings) {  // after a defeat, try again when stronger
       liveDay();
       grow();
     }
@@ -222,8 +221,8 @@ class Road : public BattleGame {
     enchant
   };
   const bool grows;
-  int latest = 101;                       // of the stages that he has come to
-  static constexpr int dearestRank = 20;  // in shards
+  int latest = 101;                       // the latest stage reached
+  static constexpr int dearestRank = 20;  // the shards of the most expensive rank
 };
 }  // namespace
 

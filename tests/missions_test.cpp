@@ -1,4 +1,4 @@
-// Missions: their services, the ways that they lead, and the talks in which they are taken and paid.
+// Missions: their ports, the pages that they lead to, and the talks in which they are taken and paid.
 #include "data/heroes/User_pet.h"
 #include "data/missions/Port_MissionTypeInfo.h"
 #include "data/player/UserPort.h"
@@ -48,7 +48,7 @@ TEST_CASE_FIXTURE(Errands, "the services keep records in place, tell of each, an
   line()->RemoveUserMission(5);
   CHECK(changes == 4);
   CHECK(first->status == 1);
-  CHECK(line()->GetAllUserMission(MissionLine::mainAndBranch).size() == 2);  // neither feats nor the one without a row
+  CHECK(line()->GetAllUserMission(MissionLine::mainAndBranch).size() == 2);  // without feats, and without the mission that has no row
   CHECK(Port_mission::GetNextMissionNum(2052, 5).size() == 2);
   for (const auto& [pointedAt, followed] : {std::pair{0, 101}, {2, 2001}, {3, 101}}) {
     loadedPlayer()->setmid = pointedAt;
@@ -153,14 +153,14 @@ TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped")
   play("server call Start.mission with to = 104");
   const Ref<User_mission> mission = line()->currentMain();
   for (const auto& [isTaken, status] : {std::pair{false, MissionStatus::fulfilled}, {true, MissionStatus::open}}) {
-    mission->isReceive = isTaken;  // done before he could ask for it, or under way
+    mission->isReceive = isTaken;  // finished before it was taken, or taken and unfinished
     mission->status = status;
     mission->progress = isTaken ? 0 : mission->BaseMission()->C_Num();
-    CHECK_FALSE(isClaimable(*mission));  // its row leads to the talk, too
+    CHECK_FALSE(isClaimable(*mission));  // its row in the list leads to the talk, too
     talkTo(npcRow(mission->BaseMission()->npc));
     play("wait NpcTalkV2/normalTalkObj");
     wait(1);
-    CHECK_FALSE(UIViewManager::HasPanelActiv(""));  // the map of stages
+    CHECK_FALSE(UIViewManager::HasPanelActiv(""));  // "" is the map of stages
     close("NpcTalkV2");
   }
 }
@@ -221,7 +221,7 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   play("server add user_npc with nid = 1, exp = 16");
   line()->RemoveUserMission(101);
   play("server call Start.mission with to = 105");
-  talkTo(npcRow(1));  // that mission is the scout's
+  talkTo(npcRow(1));  // the present mission comes from another townsman
   play("wait NpcTalkV2/talkEndCell/btn_Go");
   std::vector<float> hearts;
   for (const Ref<Slider>& heart : NpcTalkV2::instance->talkEndCell->liked->sliderHeart) hearts.push_back(heart->part());

@@ -1,17 +1,17 @@
-// A mission's "Go" leads to where its work is done: from the page that it opens he presses what is told here, and it has counted.
+// A mission's "Go" leads to where its work is done. The presses listed here, on the page that it opens, must count for the mission.
 #include "drive/looking.h"
 #include "features/missions/actions.h"
 #include "tests/battle/battle.h"
 
 namespace {
 struct Way {
-  std::string kinds;  // of base_mission_typeinfo, between commas
+  std::string kinds;  // ids of base_mission_typeinfo, separated by commas
   std::string jump;
   std::vector<const char*> presses;
   std::vector<const char*> before = {};  // levers
 };
-const char* const win = "finish won";               // and out of the fight
-const char* const hero = "click HeroPet/tbView/0";  // and on to his page
+const char* const win = "finish won";               // and leaves the fight
+const char* const hero = "click HeroPet/tbView/0";  // and opens the hero's page
 
 const std::vector<Way> ways{
     {"1,2,13", "Copy", {"click SelectCopy/readyFv2/btnFight", win}},
@@ -53,7 +53,7 @@ class Ways : public BattleGame {
     play("server set user.oldLv = user.lv");
   }
 
-  // What a mission of that kind looks at.
+  // Returns the value that a mission of this kind counts.
   std::string countOf(const std::string& kind) {
     static const std::map<std::string, const char*> others{{"1", "sum(user_copy, \"num\")"},
                                                            {"2", "user.exp"},
@@ -86,7 +86,7 @@ const std::map<std::string, std::string> missionTables{{"base_mission", "c_id"},
                                                        {"base_mission_drama", "mtype"},
                                                        {"carnival_lines", "deed"},
                                                        {"pass_missions", "deed"}};
-const std::vector<std::string> doneOtherwise{"0", "18"};  // whoever comes or buys rubies; a talk, which only shows the page
+const std::vector<std::string> doneOtherwise{"0", "18"};  // 0: logging in, or buying rubies; 18: a talk, which only shows the page
 }  // namespace
 
 TEST_CASE_FIXTURE(Ways, "each mission leads to what counts for it") {

@@ -1,5 +1,5 @@
-// What happens without being asked: purchases that arrive, timers, seasons and bots; the other way that a request can go; and what the
-// first visit of each place makes for a newcomer. tests/left keeps what is left of each.
+// Rules that run without a request (purchases, timers, seasons, bots), the rarer outcomes of requests, and what a newcomer's first visit of
+// each place creates. tests/left keeps what each leaves in the records.
 #include "tests/guest.h"
 #include "tests/left.h"
 
@@ -148,7 +148,7 @@ const std::vector<Left::Row> moments{
     {R"(Composite.Decomposite {sub = "ue_" + split(join(user_equip, "id"))[9] + ":1"})"},
     {"call Main.levelUp", {"set user.lv = 59, user.exp = 0"}},
     {"call Recharge.deliver with ware = products[74]", {R"(set user_events.funds = "3201")"}},
-    // a day, a week and a season end for who has been everywhere
+    // a day, a week and a season end for a player who has visited everything
     {"Ladder.getRecord", {"call Ladder.enter", R"(add ladder_log with content = "1,4,Wren,20,9000,12", time = now)"}},
     {"ADS.adEnd {typeAd = 14}", {"set user_charge_card.isBuy = true"}},
     {"LadderHigh.openRank"},
@@ -164,16 +164,16 @@ const std::vector<Left::Row> moments{
     {"call Events.mine", {R"(set user_events.ends = now, user_events.taken = "1011")"}},
     {R"(ExperienceOre.setFormation {keystr = "oreFormation", posstr = "1003,0,0"})",
      {"set user_experience_ore_num.trolley = base_experience_ore_config[1].trolley, user_experience_ore_num.trolley_time = 0"}},
-    // who stood on the main road when it was put in another order
+    // players of older versions, in which the main missions had another order
     {"Main.login", {"call Start.story with to = 607", "call Start.mission with to = 611", "set user.road = 0"}},
     {"Main.login", {"call Start.mission with to = 506", "set stood = user_mission[506], stood.isReceive = true, user.road = 0"}},
-    // a favour that is asked once, refused freely, and beyond what is free
+    // a favour that comes only once: refused for free, then beyond the free refusals
     {"Mission.refuseDramaMission {mid = 3}",
      {"delete user_mission_drama where mid == 3", "add user_mission_drama with mid = 3, type = 1", "set user.vip = 1, user.dramaNum = 0"}},
     {"Mission.refuseDramaMission {mid = 3}", {"set favour = user_mission_drama[3], favour.ET = 0, user.dramaNum = rights.dramaMisNum"}},
-    // who has been led back along the main road, whatever an update puts behind him
+    // a player whom an older version led back along the main missions
     {"Main.login", {"call Start.mission with to = 506", "set behind = user_copy[501], behind.isPass = 0"}},
-    // who had hatched another mount when the story's came, and went without it
+    // a player who had hatched another mount before the story brought one, and so never got it
     {"Main.login", {"delete user_ride where rid == 5006", "delete user_mission where mid == 506", R"(set user.mid = "1|612")"}},
 };
 
@@ -232,7 +232,7 @@ const std::vector<Left::Row> firstVisits{
     {"Social.Open"},
     {"Mail.OneKeyGetAll"},
     {"Realm.newDay"},
-    {"Main.login", {"set errand = user_mission[101], errand.isReceive = false"}},  // from when the captain still asked him
+    {"Main.login", {"set errand = user_mission[101], errand.isReceive = false"}},  // in older versions the captain handed this mission out
 };
 
 }  // namespace

@@ -77,7 +77,7 @@ TEST_CASE_FIXTURE(Lamps, "tweens run on the clock they were given, end with thei
   loop.step(.5);
   CHECK(object->local.position.x == 0);
   CHECK(lamp->alpha == doctest::Approx(1 / 3.f));  // a long frame counts as a third of a second
-  CHECK(int(lamp->colour.r) == 128);               // but not in real time
+  CHECK(int(lamp->colour.r) == 128);               // real time isn't capped
   for (int i = 0; i < 9; ++i) loop.step(.1);
   CHECK(lamp->alpha == 1);
   CHECK(done == 1);
@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Lamps, "copies come back to their pool and are used again") {
   served->target = 7;
   served->options.frames = 3;
   pool->preload(served);
-  CHECK(served->count() == 4);  // a third of what is missing in each frame
+  CHECK(served->count() == 4);  // each frame adds a third of what is missing
   for (int i = 0; i < 3; ++i) loop.step(.1);
   CHECK(served->count() == 7);
   CHECK(pool->remove(original));

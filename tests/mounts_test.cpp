@@ -1,4 +1,3 @@
-// The services of mounts and beasts.
 #include <doctest/doctest.h>
 
 #include "engine/scene/loop.h"

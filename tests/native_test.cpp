@@ -25,11 +25,11 @@ namespace {
 std::string told;  // what happened, in order
 std::string events() { return std::exchange(told, {}); }
 
-// The other side: it notes each call and says what the test wants.
+// The publisher's kit: notes each call, and returns what the test wants.
 struct Kit : NativeSide {
   std::map<std::string, Json, std::less<>> answers;
   std::string calls;
-  std::string last;  // what the last call was given
+  std::string last;  // the arguments of the last call
   Json call(std::string_view, std::string_view method, const NativeArguments& arguments) override {
     std::vector<std::string> words;
     for (const Any& argument : arguments)
@@ -47,7 +47,7 @@ struct Bridge : Stage {
   const Kept kept{answeredOffline, showLoading, hideLoading, playerGuild, playerFriends, playerBlocks};
   Kit kit;
   HttpServer web;
-  std::string query, answer;  // what a web service was asked, and what it says
+  std::string query, answer;  // the last request to a web service, and its answer
   int status = 200, orders = 0;
   Ref<KestruneSDK> sdk;
 
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed
       {R"({"code":"-1"})", 200, "login:-1,,,Login verification error "},
       {R"({"err":"no","openid":"77"})", 200, "login:-1,,,Login verification error "},
       {"<html>", 200, "login:-1,,,Login verification error "},
-      {"", 500, "login:-1,,,Login verification error "},  // asked three times
+      {"", 500, "login:-1,,,Login verification error "},  // tried three times
   };
   for (const auto& each : cases) {
     CAPTURE(each.reply);
@@ -210,7 +210,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
     sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
     serve();
     CHECK(orders == 1);
-    takeErrors();  // there is no view for the word that he gets
+    takeErrors();  // this test has no view for the message
     CHECK(kit.asked() == "pay submitExtendData ");
   };
   buy();
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   CHECK(soon([] { return !told.empty(); }));
   CHECK(events() == "bought ");
 
-  // Paid before a restart: credited all the same, and no old screen hears of it.
+  // A purchase paid before a restart is credited, and no old page is told.
   say("OrvelSDKPayCallBack", R"({"code":"0"})");
   CHECK(events() == "Recharge.execute ");
   CHECK(kit.asked() == "");
@@ -241,7 +241,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   say("OrvelSDKPayCancelCallBack", "");
   CHECK(!KestruneSDK::isPaying);
   kit.asked();
-  say("OrvelSDKPayCallBack", R"({"code":"0"})");  // something else was paid: the one who cancelled hears nothing of it
+  say("OrvelSDKPayCallBack", R"({"code":"0"})");  // another purchase was paid: the cancelled one stays without an answer
   CHECK(events() == "Recharge.execute ");
   CHECK(kit.asked() == "");
   answer = R"({"err":"session","msg":"session"})";
@@ -252,7 +252,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   CHECK(soon([&] { return dialog("TipDialog")->Data()->content == "payerr:" + Language::GetCover(164); }));
   CHECK(events() == "");
 
-  // What he has begun ends as he logs out: he can begin it anew, and nobody else is asked for the money.
+  // A logout ends the purchase in progress: the player can start it again, and the next player isn't asked to pay.
   answer = R"({"id":"o2"})";
   buy();
   DataPort::Reset();
@@ -376,7 +376,7 @@ TEST_CASE_FIXTURE(Bridge, "the kit hears that a known player has come in") {
   SocketController::updateData = Json::parse(R"({"user":{"uid":5,"name":"Ann","lv":7}})");
   ZoneEntry::I()->OnDownloadCompleted();
   CHECK(kit.asked() == "excuteOther submitExtendData ");
-  takeErrors();  // no town lies behind this bridge
+  takeErrors();  // this test has no town to enter
 }
 
 TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {

@@ -25,7 +25,7 @@
 #include "tests/standin.h"
 
 namespace {
-// A line that the test can cut, slow and double. It answers each request with what the test says.
+// A connection that the test can cut, slow down and double. The test also sets the answers.
 struct TestLink : Link {
   enum { idle, opening, open } state = idle;
   bool reachable = true, drops = false, silent = false, doubled = false, dead = false;
@@ -97,7 +97,7 @@ struct TestLink : Link {
 std::string shown;  // what the player saw
 std::string seen() { return std::exchange(shown, {}); }
 
-// They stand in for the ports of features, and tell what reaches them.
+// Stand-ins for the ports of features. They note what reaches them.
 struct Pedlars : Port {
   void LoadBaseTD(const Json& tabs) {
     if (tabs["bad"] == 1) throw std::runtime_error("bad tabs");
@@ -175,7 +175,7 @@ TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to 
   api(forever(), "Mail.GetPrize", mine, [](const Json& reply) { shown += reply["got"].text() + " "; });
   api(forever(), "Mail.MyMails", {}, [] { shown += "mails "; });
   pass(0.25);
-  REQUIRE(link->requests.size() == 1);  // one leaves in each frame
+  REQUIRE(link->requests.size() == 1);  // one is sent in each frame
   const Json sent = link->requests[0].parameters;
   CHECK(sent["uid"].kind() == Json::string);
   CHECK(sent["uid"] == 42);
@@ -455,7 +455,7 @@ TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is
   for (int times = 0; times < 3; ++times) {
     loop.pause(true);
     link->cut();
-    if (times == 1) loop.pause(true);  // nobody is there to be told
+    if (times == 1) loop.pause(true);  // this pause can't be reported
     loop.pause(false);
     pass(2);
     CHECK(link->names() == "OnApp.onAppPause OnApp.onAppPause ");
@@ -463,7 +463,7 @@ TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is
   }
   link->cut();
   ask("A.a");
-  pass(4);  // the ladder stands where it did
+  pass(4);  // the waiting times are what they were before
   CHECK(link->names() == "A.a ");
   CHECK(seen() == "loading hidden loading hidden A.a! ");
 }
@@ -479,7 +479,7 @@ TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept
   SocketServer::RemoveAll("SE");
   CHECK(seen() == "Ysolde ");
   CHECK(TimerGlobal::SEVER_TIME() == 5000);
-  for (const char* sig : {"SG", "SR"}) {  // the second comes with every step in the town
+  for (const char* sig : {"SG", "SR"}) {  // SR comes with every step in the town, so its faults aren't reported
     SocketServer::handlers(sig).add(forever(), [](const Json&) { throw std::runtime_error("oops"); });
     link->say({{"SIG", sig}, {"1", {{"who", "Ysolde"}}}});
     pass(0.25);
@@ -647,7 +647,7 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   REQUIRE(until([] { return !SocketServer::connected(); }));
   SocketServer::ReConnectE();
   REQUIRE(until([&] { return messages.size() == 2; }));
-  line->send(std::string("\0\0\0\x0a\x7f\xff\xff\xff", 8));  // two gigabytes are to follow
+  line->send(std::string("\0\0\0\x0a\x7f\xff\xff\xff", 8));  // announces two gigabytes
   REQUIRE(until([&] { return messages.size() == 3; }));
   seen();
   line->send(reply);
@@ -656,7 +656,7 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   Singleton::Instance();
   ask("B.b");
   REQUIRE(until([&] { return messages.size() == 4; }));
-  const std::unique_ptr<TcpLink> dead = std::move(line);  // he closes the lid, and opens it in another network
+  const std::unique_ptr<TcpLink> dead = std::move(line);  // the player closes the lid, and opens it in another network
   pretendSleep(36000);
   pump([](const InputEvent& event) { screen.input(event); });
   REQUIRE(until([&] { return messages.size() == 6; }));

@@ -1,4 +1,4 @@
-// The account's page, against the world's account service.
+// The account page, with the server's account service.
 #include "engine/io/files.h"
 #include "engine/world/camera.h"
 #include "features/account/CheckedField.h"
@@ -42,7 +42,7 @@ TEST_CASE("a named account changes its password, links a number by the code that
   game.play("click Account/OnClickAccountRegister2");
   game.play("wait Account/OnClickAccountRegister22");
   CHECK(SDK::mobile == "13800138000");
-  CHECK(account::storedPassword() == "elm-and-yew");  // which the service has just accepted
+  CHECK(account::storedPassword() == "elm-and-yew");  // as changed above
 
   game.play("type Account/boundMobileInputs.1/input " + codeAfter("btnCodeBound"));
   game.play("click Account/OnClickAccountRegister22");
@@ -56,7 +56,7 @@ TEST_CASE("a picture of the screen bears the game's name in its corner; a camera
     return std::vector(&picture.pixels[size_t(y * picture.w + x) * 4], &picture.pixels[size_t(y * picture.w + x) * 4 + 3]);
   };
   const Bitmap town = game.drive.shoot(), land = account::ScreenShots::CaptureByCamera(*Camera::main(), {0, 0, 1280, 720});
-  CHECK(pixel(land, 640, 710) != pixel(town, 640, 710));  // the wall
+  CHECK(pixel(land, 640, 710) != pixel(town, 640, 710));  // only the town's picture has the buttons there
   CHECK(pixel(land, 640, 710) != pixel(land, 640, 250));
 
   game.play("open ChangeMainRole");

@@ -1,4 +1,4 @@
-// The guides in the real screens.
+// Lessons and hints on the real pages.
 #include "data/player/UserPort.h"
 #include "engine/sequence/sequencer.h"
 #include "features/guides/Spotlight.h"
@@ -22,9 +22,9 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
   });
   for (const Ref<Guide_target>& row : rows) {
     const std::string view = viewOf(row);
-    if (view == "MissionMainList" || view == "EquipBagSelectPanel") continue;  // the finders' test opens these
+    if (view == "MissionMainList" || view == "EquipBagSelectPanel") continue;  // newcomer_lessons_test.cpp opens these
     if (view != shown) {
-      if (shown == "WorldBossV2") game.play("close WorldBossV2");  // it would lie over the next
+      if (shown == "WorldBossV2") game.play("close WorldBossV2");  // it would cover the next page
       if (shown == "FightResult") {
         game.play("step 4");
         game.play("click FightResult/R1");
@@ -78,7 +78,7 @@ TEST_CASE("a beginner who stands idle is shown the way to his stage") {
   Game game({.level = 2});
   skipStories = false;
   WeakTip::Show();
-  game.play("server set paid = user_mission[101], paid.status = 1");  // his pay for the last one comes first
+  game.play("server set paid = user_mission[101], paid.status = 1");  // a mission's award comes before the next stage
   game.play("step 7");
   REQUIRE(!WeakTip::instances->isWeakIng());
   game.play("server set paid = user_mission[101], paid.status = 0");

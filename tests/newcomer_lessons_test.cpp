@@ -1,4 +1,4 @@
-// The lessons and finders that no step of the tutorial selects, in the real screens.
+// Lessons, and functions that find a target for the hand, which no step of the tutorial uses.
 #include "features/guides/Teach.h"
 #include "spare/guides/lessons.h"
 #include "tests/game.h"
@@ -12,7 +12,7 @@ struct Pupil : Game {
   Pupil() : Game({.level = 16}) {
     for (const char* habit : {"TipAwardNew/dim", "TipHeroGet/dim"}) play("habit " + std::string(habit));
   }
-  // He follows the hand from the town until that holds.
+  // Starts the lesson in the town and follows the hand until the condition holds.
   void learns(const Teach_Step& lesson, const std::string& until) {
     CAPTURE(until);
     Teach::ShowTeach({}, lesson);

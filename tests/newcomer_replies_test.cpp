@@ -1,4 +1,4 @@
-// The tutorial's stored replies are recordings of the world's own. RECORD=1 makes them anew; the next run packs and tests them.
+// The tutorial's stored replies are recordings of the server's replies. RECORD=1 records them again; the next run packs and tests them.
 #include <cstdlib>
 
 #include "data/NewBieNoServer.h"
@@ -21,7 +21,7 @@ const bool isRecording = std::getenv("RECORD");
 
 struct Lesson {
   const char *api, *ask;
-  bool isResumed;  // who comes back goes on after it; else it is asked once more
+  bool isResumed;  // after a restart the tutorial continues behind this request; otherwise it is sent again
 };
 constexpr Lesson lessons[] = {
     {"Teach.getFirstPet", R"({"index":0})", true},
@@ -41,7 +41,7 @@ constexpr Lesson lessons[] = {
     {"Formation.towerFormation", R"({"type":1,"pidpos":"1001,1003,1004,0,0,0,0,0","partpos":"1101,0,0,0","turretpos":"0,0,0,0"})", true},
     {"Teach.TeachNumAdd", "{}", false}};
 
-// He plays his lessons on the server.
+// A player whose lessons run on the server.
 struct Pupil {
   const bool online = NewBieNoServer::isServerMode = true;
   Stage stage{1280, 720, Painter::Target::none};  // for the tables
@@ -58,7 +58,7 @@ struct Pupil {
   }
 };
 
-// Nothing in it may belong to the day of the recording, or to that player.
+// The reply as the table keeps it, without what belongs to the day or to the player of the recording.
 std::string stored(const Json& reply) {
   constexpr std::string_view leftOut[] = {"mailInfo",        "worldchat",         "dayZero",   "timezone",  "openServerTime", "serverTime",
                                           "sevenActEndTime", "sevenActAwardTime", "tipModule", "user_note", "NoticeActList",  "push",

@@ -25,7 +25,7 @@ bool showsDot(const Ref<RedNode>& badge) {
   const Ref<Badge> dot = badge->object().getBelow<Badge>();
   return dot && dot->object().local.scale.x == 1;
 }
-// The badges that these rules light by themselves.
+// Returns the badges that these rules light.
 std::string litBy(const char* rules) {
   redMessage()->dicHasRed.clear();
   redMessage()->Update(rules);
@@ -131,7 +131,7 @@ TEST_CASE("each of the server's flags lights its own old badge, and those above 
             "menu/social/flowerRecord menu/social/flowerRecord/page1"},
            {Flower99, "UpdateMenuSocialFlowerRecordPage99RedMessage", "menu/social/flowerRecord/page99"},
            {GuildApply, "UpdateGuildMemberApplyRedMessage UpdateGuildMemberRedMessage", "guild/member guild/member/apply"},
-           {GuildSignBox, "UpdateGuildInfoBoxRedMessage UpdateGuildInfoRedMessage", "guild/info/box"},  // he is in no guild
+           {GuildSignBox, "UpdateGuildInfoBoxRedMessage UpdateGuildInfoRedMessage", "guild/info/box"},  // the player is in no guild
            {ActionGet, "UpdateActionGiftRedMessage", "actionGet"},
            {SevenAct, "UpdateActSevenRedMessage", "actSeven"},
            {WorldBossInvite,

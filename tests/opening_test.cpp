@@ -1,4 +1,4 @@
-// The game and the world each reckon which functions are open, and mean the same; and no page has a way in beside its lock.
+// The game and the server both calculate which functions are open, and must agree. No way to a page may bypass its lock.
 #include "data/OpenFunc.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
@@ -26,7 +26,7 @@ TEST_CASE("what the game holds open the world admits, and nothing else: by level
     he.lever(state);
     CHECK(admits(std::abs(function)) == (function < 0));
     for (const Ref<Base_openFunc> row : OpenFunc::baseList.all())
-      if (row->typeID != int(BtnFuncCellType::h活动公告))  // also needs notices to be there
+      if (row->typeID != int(BtnFuncCellType::h活动公告))  // the game also needs a notice to show
         CHECK_MESSAGE(admits(row->typeID) == OpenFunc::IsOpen(row->typeID), row->typeID);
   }
   he.lever("set user.mid = '0|303', user.lv = 9");
@@ -38,16 +38,15 @@ TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another 
   Guest he;
   useContent();
   he.lever("call Start.level with level = 1");
-  // Some are there from the first day, or while they are offered. The famous heroes have their level in the trials, the statue's hall opens
-  // before the stables that lead to it, and places for towers come with the first tower. The guild's hall leads to its own pages. The
-  // robbers' hoard leads to the mint once it stands.
+  // Pages that need no lock. Some are open from the first day, or while they are offered. Others have a condition of their own, such as the
+  // first tower, or are reached only from a locked page.
   const std::set<std::string> free{
       "ActivityFirstImpulse", "BagSelectPanelV2",     "BreakDownEXP", "GuideStrengthen",   "HeroPanel", "MonThCardharge",
       "TowerPanel",           "HeroContents",         "Godstatue",    "TowerWarFormation", "GameGuess", "GuildBoss",
       "GuildDevoteList",      "GuildScienceAddition", "Manito",       "SelectCopy",        "CoinHouse"};
   const auto isClosed = [](const std::string& view) { return !OpenFunc::IsOpen(view, {}, false); };
 
-  std::map<std::string, std::string> rooms;  // of each page, the feature
+  std::map<std::string, std::string> rooms;  // the feature of each page
   std::set<std::string> locked;              // features with a lock
   for (const std::string& file : listFiles("content/views", true)) {
     const std::vector<std::string> path = split(file, '/');

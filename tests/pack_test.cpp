@@ -209,7 +209,7 @@ TEST_CASE("a rule that names a row or a field that no table has is refused, and 
 
 TEST_CASE("a column holds what tables/links.yaml says of it") {
   const struct {
-    const char *links, *cells, *problem;  // of base_copy, whose rows are 1, 2 and 3
+    const char *links, *cells, *problem;  // cells: a column of base_copy, with its name and the rows 1, 2 and 3
   } cases[] = {
       {"all: {prize: awards}", "prize,\"gold:5,i_1:2\",0,", ""},
       {"all: {prize: awards}", "prize,gold:5,gold：5,", "3: prize: nothing is called \"gold：5\""},
@@ -258,7 +258,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
     const Packing folder;
     const std::vector<CsvLine> parsed = parseCsv(cells);
     const std::vector<std::string>& all = parsed.at(0).cells;
-    const size_t columns = all.size() / 4;  // their names, then those of three rows
+    const size_t columns = all.size() / 4;  // a row of names, then three rows of cells
     std::string table;
     for (size_t row = 0; row < 4; ++row) {
       table += row ? text(row) : "id";
@@ -404,7 +404,7 @@ TEST_CASE("what costs and gifts name has to be had, told of and used") {
   CHECK(folder.problems() == "tables/goods.yaml:5: there is no 4 in base_getway\n"
                              "tables/upgrades.csv:3: no way leads to i_3: tables/goods.yaml\n"
                              "tables/upgrades.csv:4: nothing gives i_5\n"
-                             "tables/upgrades.csv:5: nothing gives i_7\n"  // it is made of the former
+                             "tables/upgrades.csv:5: nothing gives i_7\n"  // it is made only from i_5
                              "tables/prizes.csv:2: i_2 is of no use\n");
 }
 
@@ -529,7 +529,7 @@ TEST_CASE("packing again writes only what changed") {
   folder.run();
   CHECK_FALSE(isFile(folder.path + "/out/Android/d9"));
 
-  // What is refused changes nothing, and what somebody has spoilt is made anew.
+  // A refused run changes nothing, and a damaged file is written again.
   const std::string catalogue = readFile(folder.path + "/out/Android/assetbundleinfo"), d8 = readFile(folder.path + "/out/Android/d8");
   folder.write("data/d7.yaml", "a: {number: 1001}\n");
   folder.write("sounds/all.csv", "bundle,name,source,volume,pitch\nsounds,horn,sounds/horn,1,\n");
@@ -540,7 +540,7 @@ TEST_CASE("packing again writes only what changed") {
   writeFile(folder.path + "/out/Android/d8", std::string(d8.size(), '?'));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
-  // A release that was only half in its place when that broke off is there as a whole the next time.
+  // If moving a release into place was interrupted, the next run completes it.
   for (const std::string file : {"Android/d8", "packed.json"}) moveFile(folder.path + "/out/" + file, folder.path + "/out/.new/" + file);
   CHECK(folder.run().fresh);
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
@@ -548,7 +548,7 @@ TEST_CASE("packing again writes only what changed") {
   writeFile(folder.path + "/out/packed.json", readFile(folder.path + "/out/packed.json").substr(0, 1000));
   folder.run();
   CHECK(readFile(folder.path + "/out/Android/d8") == d8);
-  folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // where a file lay there is a folder now
+  folder.write("data/d7/deep.yaml", "a: {number: 7}\n");  // a folder replaces the file of this name
   std::filesystem::remove(folder.path + "/content/data/d7.yaml");
   CHECK(folder.problems() == "");
 }

@@ -1,10 +1,10 @@
-// What a page says that something costs or brings is what the world's rule takes and gives; a page that offers nothing is refused.
+// A page's price is what the server's rule takes, and its offer what the rule gives. The server refuses what a page doesn't offer.
 #include "features/manor/Port_Manor.h"
 #include "tests/game.h"
 
 namespace {
 
-// How much of it the request would take (below nothing) or give, as the lever "try" tells; or what a line of costs asks.
+// How much the request would take (negative) or give, by the answer of the lever "try"; or how much a line of costs asks.
 int64_t change(const std::string& answer, const std::string& code) {
   for (const std::string& part : split(answer, ','))
     if (const size_t at = part.find(code + " "); at != std::string::npos && trimmed(part).starts_with(code + " "))
@@ -21,8 +21,8 @@ int64_t priceIn(std::string text) {
 
 struct Deal {
   const char* what;
-  std::vector<std::string> way;  // to the page that names the price
-  const char* price;             // a text, or a line of costs
+  std::vector<std::string> way;  // steps to the page with the price
+  const char* price;             // path of a text, or of a line of costs
   const char* request;
   const char* money;
 };
@@ -86,7 +86,7 @@ const std::vector<Deal> deals{
      "PetBook.upgrade {pid = 1003}",
      "i_2107"}};
 
-// Where a button is grey or gone, the world has nothing to give either.
+// Where a button is grey or hidden, the server must refuse the request.
 struct Refusal {
   const char* what;
   std::vector<std::string> way;
@@ -150,10 +150,10 @@ TEST_CASE("prices on pages are those that the world takes, and what a page has n
     game.play("close " + split(refusal.button, '/')[0]);
   }
 
-  // What has gathered: the rule gives as much as the page shows.
+  // Gold that has gathered: the rule gives as much as the page shows.
   game.ask("Homeland.init");
   game.lever("time +7200");
-  // The page tells whole steps only, so it is right to the coin as each one ends.
+  // The page shows whole steps only, so the two are equal only as a step ends.
   CHECK(game.until([&] { return manor::home()->goldStockInSteps() == change(tried("Homeland.getGoldOre"), "gold"); }, 65));
   CHECK(manor::home()->goldStockInSteps() > 0);
   game.lever("delete user_homeland_cell where hid == 11");

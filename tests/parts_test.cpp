@@ -1,4 +1,4 @@
-// What stands on the wagon without being anybody: its parts and turrets.
+// The wagon's parts and turrets, which are no heroes.
 #include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "features/heroes/requests.h"

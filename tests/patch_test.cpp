@@ -39,7 +39,7 @@ struct Shop : Component {
 };
 DESCRIBE("test.Shop", Shop, Component, price, rate, said, place, ids, purse, onSold, buy, tick, hear, fail);
 
-struct Stall : Shop {  // has no names of its own
+struct Stall : Shop {  // has no DESCRIBE of its own
   int buy(int count) override {
     said += "stall ";
     return Shop::buy(count);
@@ -55,7 +55,7 @@ struct Market {
     destroyNow(stand);
     loop.bury();
   }
-  // Nothing, or why it was refused.
+  // Returns why the patch was refused; empty: it was loaded.
   std::string load(const std::string& chunk, const char* name = "mend") {
     try {
       loadPatch(name, signPatch(chunk, keys.secret), keys.open);
@@ -64,14 +64,14 @@ struct Market {
     }
     return "";
   }
-  // What a chunk does with the shop: the replaced operation is called by name.
+  // Replaces the shop's "buy" by this body and calls it by name. Returns the result or the error.
   std::string run(const std::string& body) {
     if (const std::string why = load("patch('test.Shop', 'buy', function(self, original, count) " + body + " end)"); !why.empty())
       return why;
     const std::string result = call(*shop, "buy", std::vector<Any>{3}).dump();
     const std::vector<std::string> errors = takeErrors();
     if (errors.empty()) return result;
-    CHECK(result == text(3 * shop->price));  // what the patch failed at was done without it
+    CHECK(result == text(3 * shop->price));  // after an error the original runs
     return errors.front();
   }
   Ref<SceneObject> stand = create("stand");
@@ -101,15 +101,15 @@ TEST_CASE("a replaced operation is reached by name and through callbacks, until 
     end)
     patch("test.Shop", "tick", function(self, original) self.said = self.said .. "tock " end))") == "");
   CHECK(all() == "patched buy2 buy3 patched buy4 buy5 tock 50");
-  CHECK(shop.buy(1) == 10);  // a direct call isn't
+  CHECK(shop.buy(1) == 10);  // a direct call isn't patched
   shop.taken();
 
-  const Ref<Stall> stall = market.stand->add<Stall>();  // a class below it, with its own way of buying
+  const Ref<Stall> stall = market.stand->add<Stall>();  // a derived class with its own "buy"
   Event<int> askedThere;
   askedThere.add(stall.get(), &Shop::buy);
   askedThere(1);
   CHECK(stall->taken() == "patched stall buy1 stall buy2 ");
-  CHECK(market.load("patch('test.Shop', 'tick', function(self) self.said = 'newer ' end)") == "");  // takes the older one's place
+  CHECK(market.load("patch('test.Shop', 'tick', function(self) self.said = 'newer ' end)") == "");  // replaces the older patch
   CHECK(all() == "newer 20");
   unloadPatch("mend");
   CHECK(all() == before);
@@ -166,10 +166,10 @@ TEST_CASE("what a callback was given reaches the original unchanged, even what L
   shop.taken();
   call(shop, "tick");
   CHECK(takeErrors() == std::vector<std::string>{"patch mend:1: the call that this stood for is over"});
-  CHECK(shop.taken() == "tick ");  // the patch failed, the button works
+  CHECK(shop.taken() == "tick ");  // the patch failed, and the original ran
   CHECK(market.load("patch('test.Shop', 'tick', function(self, original) original() error('late') end)") == "");
   CHECK_THROWS(call(shop, "tick"));
-  CHECK(shop.taken() == "tick ");  // once
+  CHECK(shop.taken() == "tick ");  // the original ran only once
 }
 
 TEST_CASE("a patch has neither files nor processes nor loaders, and only so much time and memory") {
@@ -230,7 +230,7 @@ TEST_CASE("only whole patches with the makers' signature are loaded") {
       why = error.what();
     }
     CHECK(why.find(one.why) != std::string::npos);
-    CHECK(call(*market.shop, "buy", std::vector<Any>{1}) == "older");  // the last good one stays
+    CHECK(call(*market.shop, "buy", std::vector<Any>{1}) == "older");  // the last good patch stays
   }
   loadPatch("mend", good, keys.open);
   CHECK(call(*market.shop, "buy", std::vector<Any>{1}) == "patched");

@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Shelf, "each hero looks otherwise in each of his phases") {
     for (const std::string& unit : looks) CHECK(pictureAbout("units/" + unit));
   }
 
-  // also who is made where a page lies over him
+  // the same for a figure in a scene that a page hides
   const Ref<SceneObject> town = create("Town");
   town->setActive(false);
   const Ref<Base_pet> leader = HeroTables::ListBaseAll.find(1001);
@@ -102,7 +102,7 @@ TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount
   steps(3);
   CHECK(worn(place) == "items/leather-pack units/general");
 
-  // She who rides wears hers higher up, and stays as large.
+  // The figure of a rider wears its dress higher up, and stays as large.
   const Ref<HeroModel> rider = hero("Girl");
   const Ref<Skeleton> figure = rider->person->object().get<Skeleton>();
   const float high = figure->room().y;

@@ -75,7 +75,7 @@ TEST_CASE_FIXTURE(Ground, "rays and overlaps find what stands there now, nearest
   near(hits[1].normal, {-1, 0, 0});
   CHECK(physics::raycastAll({0, 1, 0}, {1, 0, 0}, 100, {layers::all, false}).size() == 1);
   CHECK(!physics::raycast({0, 1, 0}, {1, 0, 0}, 2.4f));
-  CHECK(!physics::raycast({3, 1, 0}, {-1, 0, 0}));  // from inside
+  CHECK(!physics::raycast({3, 1, 0}, {-1, 0, 0}));  // from inside a collider
   near(physics::raycast({7, 100, 2}, space::down, INFINITY, {layers::mask("Ground")}).point, {7, 0, 2}, 1e-3f);
   CHECK(physics::sweep(Volume::sphere({0, 1.8f, 0}, 0.5f), space::right, 10).distance == doctest::Approx(2.4).epsilon(1e-3));
 
@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Ground, "a push throws a character by his weight; he lands, an
   steps(30);
   CHECK(man->IsGrounded);
   near(man->Velocity(), {});
-  near(man->Position(), {1.9f, 0, 0}, 0.1f);  // a second in the air, at 2 less one step's friction
+  near(man->Position(), {1.9f, 0, 0}, 0.1f);  // a second in the air at speed 2, less the friction of one step
   CHECK(std::abs(man->Position().y) < 1e-3f);
 }
 
@@ -261,7 +261,7 @@ TEST_CASE_FIXTURE(Ground, "ways lead around walls and obstacles, and as far as t
   NavPath path = navigation::path(from, to);
   REQUIRE(path.corners.size() == 2);
   near(path.corners.back(), to, 1e-3f);
-  for (const char* layer : {"Ground", "Wall"})  // out of this world
+  for (const char* layer : {"Ground", "Wall"})  // colliders far outside the world
     build({{"layer", layer}, {"components", parseYaml("BoxCollider: {center: [1.0e+20, 0, 0]}")}});
   CHECK(navigation::path(from, to).corners.size() == 2);
   CHECK(!navigation::nearest({0, 0, 7}, 1));

@@ -16,7 +16,7 @@
 #include "tests/kept.h"
 #include "tests/tables.h"
 
-static std::string told;  // events, in the order in which they came
+static std::string told;  // events, in order
 static std::string heard() { return std::exchange(told, {}); }
 
 struct Account {
@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed ord
   };
   for (const auto& [json, expected] :
        {Case{R"({"lv": 30, "reds": "0,1", "totalCharge": 0})", ""},
-        {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // a listener sees the keys before its own
+        {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // the listener sees only earlier keys
         {R"({"reds": "1,1,1", "spar": 0, "plv": "1:2"})", "spar reds3 plv1:2 "},
         {R"({"spar": "900", "actGet": "x", "actGetTime": 4, "exitTime": 3})", "spar actionx4 "},
         {R"({"adventureFormation": "2#1101,0,0,0", "heavenboxFormation": "1101,0,0|7"})", "[formation,formation]"},
@@ -229,7 +229,7 @@ TEST_CASE_FIXTURE(Account, "items come, grow and go") {
   CHECK(heard() == "5+3 7+2 ");
   const Ref<User_item> stack = bag->GetUserBag(5);
   bag->Load(Json::parse(R"([{"iid": 5, "num": 10}, {"iid": 7, "num": 0}])"));
-  CHECK(heard() == "5+7 7- ");  // of a usable item what was gained
+  CHECK(heard() == "5+7 7- ");  // a usable item reports what was gained
   CHECK(stack->num == 10);
   CHECK(bag->_Items.size() == 1);
   CHECK(!bag->GetUserBag(7));

@@ -1,4 +1,4 @@
-// Small panels and controls that screens can have as parts.
+// Small panels and controls inside pages.
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"

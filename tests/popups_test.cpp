@@ -1,4 +1,4 @@
-// The bag's counts, the popups of things and purchases, and the chain that follows a new level.
+// The bag's counts, the popups of items and purchases, and the popups that follow a new level.
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one j
   tokens->num = 99;
   card->ContrastGetItem({tokens}, TipType::ride_chip);
   CHECK(card->txt_name->text == "Courier's token");
-  tokens->num = 0;  // he has made a mount of them in the stables
+  tokens->num = 0;  // the player has made a mount of them in the stables
   settle();
   CHECK(!card->obj->activeSelf());
   TipGetNewItem::ClearData();
@@ -152,11 +152,11 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total bey
     click(std::string("TipBuy/count/") + button);
     CHECK(play("text TipBuy/txtUnits") == units);
   }
-  click("TipBuy/OnClickBuy");  // 20 of them are 0 in 32 bits
+  click("TipBuy/OnClickBuy");  // the price of 20 is 0 in 32 bits
   CHECK(bought == 0);
   settle();
   tip()->KillViewDialog();
-  settle();  // it asks whether to get some
+  settle();  // a question offers more rubies
   vo->isTipNoBuy = false;
   click("TipBuy/OnClickBuy");
   CHECK(bought == 20);

@@ -1,4 +1,4 @@
-// The small widgets that screens and effects carry.
+// Small widgets of pages and effects.
 #include "data/heroes/HeroTables.h"
 #include "engine/world/particles.h"
 #include "features/missions/talk/NpcLike.h"

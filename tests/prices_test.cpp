@@ -1,5 +1,5 @@
-// Whatever costs something takes just that, and gives what it should: to who has plenty and to who has exactly enough. Who has one too
-// little is refused.
+// A request takes exactly its price, and gives what it should, whether the player has plenty or exactly enough. With one too little it is
+// refused.
 #include <functional>
 #include <set>
 
@@ -13,11 +13,11 @@ namespace {
 struct Price {
   std::string request;
   const char* costs;                     // an expression of the rules
-  const char* gives;                     // in the words of the lever "try"; nothing: it serves him otherwise
+  const char* gives;                     // as the lever "try" writes it; empty: the request brings something else
   std::vector<const char*> before = {};  // levers
 };
-const char* const byChance = nullptr;  // or by the hour
-const char* const gratis = R"("")";    // of such a request "gives" is all that "try" says
+const char* const byChance = nullptr;  // the gains depend on chance or on the hour
+const char* const gratis = R"("")";    // the request costs nothing, and "gives" is the whole answer of "try"
 const char* const saleBrings = "gold +50000, i_1003 +2, i_2002 +1, i_2004 +1";
 const std::vector<Price> prices{
     {"Item.UseOne {id = user_item[1203].id}", R"("i_1203:1")", "i_1001 +3, i_1110 +1, pf_1003 +4"},
@@ -175,7 +175,7 @@ const std::vector<Price> prices{
     {"Guild.sign {type = 1}", R"(split(base_guild_sign[1].cost, "|")[1])", "consCoin +150, i_1048 +10"},
     {"Guild.devote {type = 0}", R"(split(base_guild_devote[1].cost, "|")[0])", "consCoin +30"},
     {"Guild.devote {type = 1}", R"(split(base_guild_devote[1].cost, "|")[1])", "consCoin +80, i_1048 +2"},
-    // the part lacks a point, or somebody else has struck since he chose ten
+    // one of the ten chosen blows completes the part, as others may have struck meanwhile
     {"GuildStatue.build {type = 1, num = 10, add_num = 100}",
      R"("i_1048:1")",
      "gold +300, consCoin +5",
@@ -252,7 +252,7 @@ const std::vector<Price> prices{
     {"ActionGet.repick {id = 0}", "json(constants.actionPro).cost", "food +60"},
     {"ActionGet.getActionAwards {id = 1}", gratis, "food +60", {"time +10000"}},
     {"Activity.getActionAwards {id = 1}", gratis, "food +60"},
-    // what a guild and a manor learn, and what fellows swap
+    // learning in the guild, swapping shards with its members, and building in the manor
     {"Guild.updateSplv {spid = 1}", R"("gold:2000,strength:10")", ""},
     {"Guild.updatePlv {index = 1}", R"("gold:2000,strength:10")", ""},
     {R"(ExchangeCard.donateCard {id = sum(guild_cards, "id")})",
@@ -265,7 +265,7 @@ const std::vector<Price> prices{
      {"delete guild_cards where gid > 0",
       R"(add guild_cards with gid = user.gid, uid = 4, type = 1, pid = 1011, num = 5, expend_pid = "1012,1013")"}},
     {"Homeland.upBuilding {hid = 1}", R"("gold:8000,wood:720,ironore:360,stone:720")", "", {"set hall = user_homeland[1], hall.lv = 3"}},
-    // a camp's task that is done costs nothing; each ten minutes that are left, begun ones too, cost three rubies
+    // a finished task of the camp costs nothing, an unfinished one three rubies for each started ten minutes
     {"Homeland.getCampAward {id = 11, isfinish = 1}",
      R"("spar:6")",
      byChance,
@@ -293,7 +293,7 @@ const std::vector<Price> prices{
     {"Ride.endfight {ouid = 4, win = 1}", gratis, "rf_5003 +2", {"call Ride.init", "add snatch with ouid = 4, rfid = 5003"}},
     {"Ride.endfight {ouid = 4, win = 0}", gratis, "nothing"},
     {"Ride.useFightNum {iid = 2521}", R"("i_2521:1")", "", {"set user_ride_challenge.fight_num = 1"}},
-    // stones, books and clothes
+    // gems, skill books and clothes
     {"Gem.composite", gratis, "g_101 −6, g_102 +2", {"delete user_gem where num > 0", "give g_101:8"}},
     {R"(Gem.onekeyMosaic {equipid = sum(user_equip, "id")})",
      R"("g_101:1")",
@@ -312,11 +312,11 @@ const std::vector<Price> prices{
      {"set user.ChoFurnNum = rights.melting_num - 1"}},
     {"Item.oneClick {iid = 1203, num = 2}", R"("i_1203:2")", "i_1001 +6, i_1110 +2, pf_1003 +8"},
     {R"(Item.decomposition {items = "i_1001:2"})", R"("i_1001:2")", "factor +100"},
-    // who cries, and who lets it rain
+    // a call to the whole realm, and a rain of chests
     {R"(Chat.worldChat {name = concat(user.name, ",", user.lv, ",0,", me, ",1,1,", user.name), msg = "Hello", isWorldTalk = 1})",
      R"("i_1043:1")", ""},
     {"Chest.Rain", R"("spar:" + constants.rainCost)", "", {"add gulf_tides with id = 1"}},
-    // the first purchase of a kind brings as much again, and what isn't paid for nothing
+    // the first purchase of a kind brings twice as much, and an unpaid one nothing
     {"Recharge.execute",
      gratis,
      "spar +660",
@@ -332,7 +332,7 @@ const std::vector<Price> prices{
      "constants.guildCreate",
      "",
      {"set own = guild_members[me], own.gid = 0, own.exitTime = 0, user.gid = 0"}},
-    // what is free a few times, at the last of them and then
+    // requests that are free a few times: the last free one, and the next
     {"Homeland.updateCampTask",
      gratis,
      "nothing",
@@ -361,13 +361,13 @@ const std::vector<Price> prices{
      "base_dig_init[1].proUpCost",
      "",
      {"set cell = user_dig_map[1], cell.state = 1, cell.type = 2, cell.content2 = base_dig_init[1].proUpMax - 1"}},
-    // a day of the month that brings twice as much to a VIP, at his level and just below
+    // a day of the month that brings a VIP twice as much: at the VIP level for it, and just below
     {"Sign.signMonthDays {addSign = 0}",
      gratis,
      "spar +60",
      {R"(set user.vip = 2, user_sign.daysTime = 0, user_sign.statusMonth = "1,1,1,1,1,1,1,1,1,1,1")"}},
     {"Sign.signMonthDays {addSign = 0}", gratis, "spar +30", {"set user.vip = 1"}},
-    // of a handful of stones only what the piece still lacks
+    // takes only the stones that the piece still needs
     {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:3"})",
      R"("i_2181:1")",
      "",
@@ -375,8 +375,8 @@ const std::vector<Price> prices{
       R"(set piece = user_equip[sum(user_equip, "id")], piece.enchant_lv = 9, piece.enchant_exp = 990)"}},
 };
 const std::vector<std::string> sayItThemselves{"Copy.goFight", "Exchange.buy", "Exchange.open", "Plan.breakEgg",
-                                               "Plan.getWheelPrize"};          // that he lacks rubies, on their own pages
-const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // and only if he wins
+                                               "Plan.getWheelPrize"};          // their own pages say that rubies are missing
+const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // and only after a victory
 
 struct Purse {
   Guest player{{.level = 60, .veteran = true}};
@@ -433,7 +433,7 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
       CAPTURE(refusal);
       CHECK(refusal.starts_with(", refused"));
       if (code == "spar" && !std::ranges::count(sayItThemselves, price.request.substr(0, price.request.find(' '))))
-        CHECK(refusal == ", refused: World/noSpar,");  // with that the game leads him to the store
+        CHECK(refusal == ", refused: World/noSpar,");  // this refusal makes the game lead the player to the store
       purse.have(code, 10 * count);
     }
   }
@@ -441,7 +441,7 @@ TEST_CASE("a request takes what it costs, no more and no less, and nothing from 
 
 namespace {
 
-// He has all that it could bring.
+// A request that could bring the player nothing more, and why it is refused.
 struct Full {
   std::string request, why;
   std::vector<const char*> before = {};  // levers
@@ -544,7 +544,7 @@ const std::vector<Full> full{
       "set tower = user_wartower[3102], tower.lv = 1, tower.star = 99"}},
 };
 
-// These sell goods, attempts or chances, of which one can always have more, or are refused for another reason first.
+// These sell goods, attempts or chances, of which players can always have more, or they are refused for another reason first.
 const std::vector<std::string> alwaysBring = split(
     "ADS.adEnd ActionGet.getActionAwards ActionGet.repick Activity.getActionAwards Activity_bank.Desposit Activity_shop.buy "
     "Activity_snatch.Buy Activity_treasure.Add Artifact.artifact_star_lvup Artifact.artifact_wish Biography.endfight Biography.raids "
@@ -564,7 +564,7 @@ const std::vector<std::string> alwaysBring = split(
     "Social.giveFlower SuperSport.match Teach.skip ",
     ' ');
 
-// Rules of the content that take something, or call one that does. What no other rule calls is a request.
+// Returns all requests whose rule takes something, itself or by calling another. A rule that no other calls is a request.
 std::set<std::string> pricedRequests() {
   world::Rules rules;
   rules.read("content/world/rules");
@@ -613,7 +613,7 @@ TEST_CASE("nothing is sold that begins anew in a few minutes") {
   Purse purse;
   const auto lever = [&](const std::string& line) { return purse.player.world.command(line); };
   const struct {
-    std::string request, why, turns;  // when it begins anew
+    std::string request, why, turns;  // when it comes free
     const char* before;
   } sales[] = {
       {R"(Exchange.open {type = "silver", refresh = 1})", "Shop/newSoon", "shop_visits[1].until",
@@ -621,11 +621,11 @@ TEST_CASE("nothing is sold that begins anew in a few minutes") {
       {"Plan.refreshBetting", "Games/discSoon", "tomorrow", "set user.spar = 1000"},
       {"Tower.AddPetBlood {pid = 1003}", "Tower/healSoon", "tomorrow + 86400", "set hero = user_pet[1003], hero.blood = 50"},
       {"GuildBoss.refresh", "Guild/bossCounts", "tomorrow + 86400", "set mine = guild_members[me], mine.attempts = 1"},
-      // who has no attempts left gets none on a Sunday, from its first minute on
+      // a player without attempts can't get more on a Sunday, from its first minute on
       {"GuildBoss.refresh", "Popups/noAttemptsToday", "nextMonday + 6 * 86400 + 900", "set mine = guild_members[me], mine.attempts = 0"},
   };
   for (const auto& sale : sales)
-    for (const bool isSoon : {false, true}) {  // as the pages reckon it, too
+    for (const bool isSoon : {false, true}) {  // the pages use the same limit
       const int left = Func::worthwhile + (isSoon ? -30 : 30);
       CAPTURE(sale.request);
       CHECK(lever(sale.before) == "ok");
@@ -639,7 +639,7 @@ TEST_CASE("nothing is sold that begins anew in a few minutes") {
 
 namespace {
 
-// What goods are worth, in rubies: what the market and the mall always ask for them, else what their own rows say, or this.
+// The value of goods in rubies: their regular price in the market and the mall, else the cost in their own rows, or the number here.
 struct Worth {
   std::function<Json(const std::string&)> get;
   std::map<std::string, double> known{{"spar", 1},     {"gold", 1 / 200.}, {"food", .5},      {"stone", .01}, {"i_2001", 60},
@@ -655,14 +655,14 @@ struct Worth {
     const std::string kind = split(code, '_').at(0), id = split(code, '_').at(1);
     if (kind == "pf") return 10 + 5 * as<double>(get("base_pet[" + id + "].quality"));
     if (kind == "wtf") return 10 + 5 * as<double>(get("base_wartower[" + id + "].quality"));
-    if (kind == "g") return 3 * one("g_" + get("base_gem[" + id + "].prevStoneID").text());  // the market has the first of each kind
+    if (kind == "g") return 3 * one("g_" + get("base_gem[" + id + "].prevStoneID").text());  // the market sells the first of each kind
     if (kind == "p") return as<double>(get("base_pet[" + id + "].need")) * one("pf_" + id);
     const Json cost = get("base_item[" + id + "].cost");
     return of(cost.text().empty() ? get("json(base_item[" + id + "].property).award").text() : cost.text());
   }
 };
 
-// What it costs to have a thing by playing, in rubies: all that a further attempt costs, over as many of the thing as it brings.
+// What a thing costs by playing, in rubies: the price of another attempt, divided by how many of the thing it brings.
 struct Toil {
   const Worth& worth;
   std::map<std::string, double> least = {};
@@ -683,14 +683,14 @@ struct Toil {
     for (const Json& stage : get("base_copy").items()) {
       if (stage["num"] != 10) continue;
       std::map<std::string, double> swept;
-      gather(swept, stage["awardShow"].text(), .6);  // so often each thing falls
+      gather(swept, stage["awardShow"].text(), .6);  // the chance of each thing
       const double provisions =
           as<double>(stage["needAction"]) * worth.of(get("base_cost_get[1].cost").text()) / as<double>(get("base_cost_get[1].get"));
       for (const auto& [code, count] : swept) costs(code, (worth.one("i_1045") + provisions) / count);
     }
   }
 
-  // What nothing brings again and again costs what it is worth.
+  // Things that no attempt brings cost what they are worth.
   double of(const std::string& awards) const {
     std::map<std::string, double> things;
     gather(things, awards, 1);
@@ -705,7 +705,7 @@ struct Toil {
     if (!isNew) known->second = std::min(known->second, rubies);
   }
 
-  // A gem counts as so many of the first level, whatever its colour, a pouch as its gems, and a mount as its tokens.
+  // A gem counts as gems of the first level, whatever its colour, a pouch as its gems, and a mount as its tokens.
   void gather(std::map<std::string, double>& things, const std::string& awards, double share) const {
     for (const std::string& entry : split(awards)) {
       const std::vector<std::string> parts = split(entry, ':');
@@ -764,9 +764,9 @@ TEST_CASE("whatever is sold is worth its price, about as much as its page says, 
       if (ware.has("money") && ware["money"] != "spar") continue;
       const Json product = get(format("products[{0}]", as<int>(ware["product"])));
       std::string awards = (product.isNull() ? ware[shelf.awards] : product["award"]).text();
-      if (awards.empty() && ware.has("tab")) continue;  // the wagons
+      if (awards.empty() && ware.has("tab")) continue;  // the wagons, checked above
       if (awards.find(':') == std::string::npos && !awards.empty()) awards += ":1";
-      for (const Json& goal : get("event_goals").items())  // a fund's
+      for (const Json& goal : get("event_goals").items())  // a fund also pays its goals
         if (ware.has("plan") && goal["plan"] == as<int>(ware["id"])) awards += "," + goal["award"].text();
       check(format("{0} {1}", shelf.table, ware["id"].text()), awards, rubies(product.isNull() ? ware["price"] : product["spar"]),
             rubies(ware[shelf.told]));
@@ -777,7 +777,7 @@ TEST_CASE("whatever is sold is worth its price, about as much as its page says, 
     if (!mount["cost"].text().empty()) checkToil("the mount " + mount["id"].text(), "r_" + mount["id"].text(), rubies(mount["cost"]));
   for (const Json& step : get("base_ride_exp").items())
     if (step["lv"] == 0) checkToil("the stables' " + step["rid"].text(), "r_" + step["rid"].text(), rubies(step["cost"]));
-  for (const Json& item : get("base_item").items())  // offered where he lacks it
+  for (const Json& item : get("base_item").items())  // offered where the player lacks it
     if (!item["cost"].text().empty()) checkToil("item " + item["id"].text(), "i_" + item["id"].text(), rubies(item["cost"]));
   for (const Json& price : get("base_cost_get").items())
     if (price["type"] == 1) check("provisions", "food:" + price["get"].text(), rubies(price["cost"]), 0);
@@ -803,7 +803,7 @@ TEST_CASE("who hires a hero reads how he would come free") {
   for (const char* table : {"day_prizes", "carnival_boxes", "base_mission"})
     for (const Json& row : get(table).items())
       for (const std::string& entry : split(row["award"].text())) brought.push_back(entry);
-  std::set<std::string> ofShards;  // what is said of those who come by them alone
+  std::set<std::string> ofShards;  // texts about heroes that come by shards alone
   const auto sources = [](const Json& hero) { return std::vector{hero["source_lang_en"].text(), hero["source_lang_hans"].text()}; };
   std::vector<Json> comeFree;
   for (const Json& hero : get("base_pet").items()) {
@@ -829,7 +829,7 @@ TEST_CASE("who buys a mount reads how it would come free, and so it does") {
     }
   CHECK(brought > 0);
 
-  // The story's egg is also for who has hatched another.
+  // The story's egg is also for players who have hatched another.
   for (const char* lever : {"give r_5005:1", "time +700", "call Ride.hatchEnd with ask = {rid = 5005}", "call Start.mission with to = 612",
                             "call Mission.ReceiveMission with ask = {mid = 612}"})
     player.world.command(lever);

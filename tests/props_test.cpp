@@ -1,4 +1,4 @@
-// The small components that a scene or an effect may carry.
+// Small components of scenes and effects.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/moves/FightHub.h"
 #include "battle/scenery/SceneController.h"

@@ -1,4 +1,4 @@
-// A world for many: what one player's request does to others, to shared things and to the clock.
+// Rules for many players: what one player's request does to others, to shared records and to the clock.
 #include <doctest/doctest.h>
 
 #include <algorithm>
@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Tourney, "what a request brings is told without its luck and i
     return get(*ann, "user.iron") - before;
   };
   const int iron = ironFrom();
-  CHECK(world.command(deeds).empty());  // it begins now
+  CHECK(world.command(deeds).empty());  // from now on deeds are noted
   CHECK(ironFrom() == iron);
   ann->ask("Tourney.forfeit");
   strike(*ann, *ann, 1);
@@ -205,11 +205,11 @@ TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, week
     moments[parts[0]].push_back(as<int>(Json(parts[1])));
     CHECK(std::exchange(latest, moments[parts[0]].back()) <= latest);
   }
-  CHECK(moments["day"].size() == 366);  // of three years it makes up for the last
+  CHECK(moments["day"].size() == 366);  // of three years, it catches up on the last
   CHECK((moments["week"].size() == 53 || moments["week"].size() == 54));
   CHECK(moments["raid"] == std::vector{200000});
   CHECK(moments["truce"] == std::vector{203600});
-  CHECK(moments["chime"].size() < 4);  // what begins itself anew doesn't make up for a year
+  CHECK(moments["chime"].size() < 4);  // a timer that starts itself again doesn't catch up on a year
 }
 
 TEST_CASE_FIXTURE(Tourney, "a midnight that a rule refuses is an error, as nobody is paid") {
@@ -261,7 +261,7 @@ TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
 
 TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks has changed nothing") {
   ann->send("Tourney.invite");
-  ann->ask("OnApp.onAppHold");  // the former is never answered
+  ann->ask("OnApp.onAppHold");  // the first request is never answered
   CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
   CHECK(get(*ann, "count(tourney)") == 0);
 }
@@ -317,7 +317,7 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
       {"set status = 1\n  - find old = user_mail where status == 1",
        "\"status\" could be two things: write it.status for the row's field, or give the other another name"},
       {"set user_mail = 2", "\"user_mail\" is also a table: rename this, or the table if it is new"}};
-  const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // it keeps its bolts
+  const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // "bolts" is local to it
   for (const auto& [line, problem] : cases) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);
     world::Realm realm;

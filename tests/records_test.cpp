@@ -51,7 +51,7 @@ using Numbers = std::vector<int>;
 template <class T> Ref<T> told(std::string_view json) { return makeFrom<T>(Json::parse(json)); }
 template <class T> void tell(const Ref<T>& record, std::string_view json) { fill(*record, Json::parse(json)); }
 
-// The player 7 of guild 3, and just these tables.
+// Loads these tables, and player 7 of guild 3.
 void playWith(std::string_view tables) {
   Json all = Json::parse(tables);
   for (const char* needed : {"base_avatar", "base_openfunc", "base_pet_bringup", "base_equip_suit", "base_phalanx_lv", "base_game_data"})

@@ -1,4 +1,4 @@
-// Another player logs in: the ports that stay, because others hold them, have nothing left of the last one, and nor has what stands alone.
+// After another player's login nothing of the last player is left, neither in ports that others hold nor in static variables.
 #include "features/arenas/matching/RankingCompetitionPort.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "features/endless/Port_Endless.h"
@@ -34,7 +34,7 @@ TEST_CASE("whoever logs in next finds nothing of the last player") {
     guest.ask(each.request);
     CHECK_MESSAGE(each.has() > 0, each.request);
   }
-  std::string* const notes[] = {&mapAfterFight, &MainController::READY_OPEN_NAME, &RaidsV2VO::wanted};  // that no port holds
+  std::string* const notes[] = {&mapAfterFight, &MainController::READY_OPEN_NAME, &RaidsV2VO::wanted};  // outside the ports
   for (std::string* note : notes) *note = "his";
   DataPort::Reset();
   for (const auto& each : cases) CHECK_MESSAGE(each.has() == 0, each.request);

@@ -1,4 +1,4 @@
-// What the store refuses to hand out: the player reads why, and gets out.
+// Files that the store refuses: the player reads why, and can go on.
 #include "tests/game.h"
 
 TEST_CASE("whatever file doesn't come, the player is told, and goes on from there") {
@@ -35,5 +35,5 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
   play({"click TipDialogTop/btnEnter", "wait Account.Start 60"});
   play({"click Account.Start/Enter", "wait Notice 60", "close Notice", "gone Notice", "click Main/toMail", "wait Mail"});
-  game.drive.hearErrors();  // no others than those
+  game.drive.hearErrors();  // only the errors allowed above
 }

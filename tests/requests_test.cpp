@@ -1,5 +1,5 @@
-// What is asked that neither costs anything nor has a limit: pages that open, prizes that are collected, what he tells of himself, and what
-// happens by itself at midnight. tests/left/requests.txt keeps what each leaves and answers.
+// Requests without a price or a limit: pages that open, prizes that are collected, what players say about themselves, and what midnight
+// does by itself. tests/left/requests.txt keeps what each one leaves and answers.
 #include "tests/guest.h"
 #include "tests/left.h"
 
@@ -315,11 +315,11 @@ const std::vector<Left::Row> requests{
     {"Experience.sweep {exid = 301}", {"set road = user_experience[301], road.ispass = 1"}},
     {"WarTower.formation {tid = 3102, pos = 1}",
      {"set first = user_wartower[3101], first.lv = 1, first.pos = 1", "set second = user_wartower[3102], second.lv = 1, second.pos = 2"}},
-    {R"(Gift.feedBack {type = 1, info = concat(join(range(100, 349)), ".")})"},  // as long as it may be
+    {R"(Gift.feedBack {type = 1, info = concat(join(range(100, 349)), ".")})"},  // the longest text allowed
     {"Bot.newDay"},
 };
 
-// … and what is turned down: too much, too early, not his, or made up by somebody who has changed his game.
+// Requests to refuse: too much, too early, for things of others, or made up by a changed game.
 const std::vector<Left::Row> refused{
     {"ADS.testSdk", {"set user_charge_card.isBuy = false"}},
     {"Artifact.update_soul {aid = 1, number = 1}", {"set sword = user_artifact[1], sword.lv = 2, user.soul = 0, user.soulTime = now"}},

@@ -10,7 +10,7 @@ namespace {
 struct Rigged : Figures {
   Ref<OrbitRig> rig = build(PackedContent::document("battle/camera", "camera")["children"][0].copy(), nullptr, &faults)->get<OrbitRig>();
   Ref<SceneObject> hero = create("hero");
-  static inline std::vector<Fault> faults;  // its paths lead from the manager, which isn't here
+  static inline std::vector<Fault> faults;  // its paths lead from the manager, which this test leaves out
   Rigged() {
     rig->SetTarget(hero, 10000);
     rig->FrameForceToCameraAnchor(true);
@@ -176,7 +176,7 @@ TEST_CASE("the composer turns a view no farther than brings its target into the 
   CHECK(seenAt(turned({}, right), right).x == doctest::Approx(.7).epsilon(.001));
   CHECK(seenAt(turned({}, behind), behind).x == doctest::Approx(.3).epsilon(.001));
   CHECK(seenAt(turned({50, 0, 0}, space::forward), space::forward).y == doctest::Approx(1).epsilon(.001));
-  CHECK((turned({}, {0, 1, .01f}) * space::up).y > 0);  // it doesn't tip over
+  CHECK((turned({}, {0, 1, .01f}) * space::up).y > 0);  // the view isn't upside down
 
   composer::Guide all{0, 1};
   CHECK(composer::ClampVerticalBounds(all, space::up, 60));

@@ -1,4 +1,4 @@
-// Whom a player is sent against, in a realm where others have played long before him.
+// Which opponents a player meets in a realm where others have played for much longer.
 #include <map>
 #include <set>
 
@@ -17,7 +17,7 @@ Uids among(const Json& people, const char* key = "uid") {
 
 int numberOf(World& world, const std::string& term) { return as<int>(Json(world.command("get " + term))); }
 
-// Each mode that looks for a foe by his strength, and whom it finds at one look.
+// Each mode that looks for an opponent by strength, with the opponents found at one look.
 const std::map<std::string, Uids (*)(Guest& he)> searches{
     {"a beast's token",
      [](Guest& he) {
@@ -45,7 +45,7 @@ const std::map<std::string, Uids (*)(Guest& he)> searches{
      }},
 };
 
-// Somebody who has a token, a manor and a place in the tournament, where he has fought so often this season.
+// Logs in a player with a token, a manor, and a place in the tournament with this many matches this season. Returns the player's uid.
 int settle(Visitor& who, int level, int matches) {
   who.enter();
   for (const std::string& line :
@@ -61,7 +61,7 @@ TEST_CASE("who comes late meets his equals, living ones first, and who has gone 
   Guest he;
   Visitor mighty(he.world), fellow(he.world);
   const int strong = settle(mighty, 46, 0), equal = settle(fellow, 27, 1);
-  he.ask("OnApp.onAppHold");  // the levers are his again
+  he.ask("OnApp.onAppHold");  // the levers act on this player again
   he.lever("call Start.keptUp with level = 33");
   for (const bool gone : {false, true}) {
     if (gone) he.lever("time +" + text(40 * 86400));
@@ -84,7 +84,7 @@ TEST_CASE("who comes late meets his equals, living ones first, and who has gone 
   }
 }
 
-// Else the weakest of some friends would be everybody's prey.
+// Otherwise the weakest of a few friends would always be the one raided.
 TEST_CASE("whom others have raided today is met after everybody else, and tomorrow as before") {
   Guest he;
   Visitor fellow(he.world);
@@ -135,7 +135,7 @@ TEST_CASE("whom others have raided today is met after everybody else, and tomorr
 TEST_CASE("who plays every day without paying has somebody to beat, and not far above him") {
   Guest he({.level = 20});
   int today = 0;
-  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // his, by tools/days
+  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // by tools/days
     he.lever("time +" + text(86400 * (day - std::exchange(today, day))));
     const int best = numberOf(he.world, "max(max(powerOf(12), powerOf(15)), powerOf(18))");
     CHECK_MESSAGE((best > power && best < power * 1.25), format("on day {0} the realm's best has {1}", day, best));
@@ -151,11 +151,11 @@ TEST_CASE("four months later he still stands where his deeds have brought him, a
   he.lever("add endless_records with uid = me, type = 1, wave = 38, timeMin = 6");
   he.lever("time +" + text(120 * 86400));
   he.lever("add hunt_bests with hunter = me, ehid = 405");
-  CHECK(he.ask("ExperienceHunt.huntRank")["user_hunt_rank"][0]["uid"] == me);  // others have caught them all, too
+  CHECK(he.ask("ExperienceHunt.huntRank")["user_hunt_rank"][0]["uid"] == me);  // others have caught all of them, too
   CHECK(he.ask("Endless.open", {{"type", 1}})["endless"]["mine"]["rank"] == 1);
 
   he.ask("WorldBoss.init");
-  const int thrice = 3 * 6812800;  // who fells the boss of the day in each of his fights
+  const int thrice = 3 * 6812800;  // the most for a player: three fights, each of which fells the day's boss
   for (const Json& lord : pieces(Json::parse(he.world.command("get boss_damage"))))
     CHECK(as<int>(lord["total"]) - numberOf(he.world, format("sum(split(boss_damage[{0}].hurt))", as<int>(lord["uid"]))) <= thrice);
 
@@ -163,5 +163,5 @@ TEST_CASE("four months later he still stands where his deeds have brought him, a
   he.lever("call Match.score with spot = match_places[me], points = 300");
   he.lever("set own = match_places[me], own.boutAt = now - 7200");
   he.ask("Matching.open");
-  CHECK(numberOf(he.world, "match_places[json(match_places[me].lastBout).uid].showScore") < 600);  // who has as many points, not his level
+  CHECK(numberOf(he.world, "match_places[json(match_places[me].lastBout).uid].showScore") < 600);  // similar points, not a similar level
 }

@@ -1,4 +1,4 @@
-// What the world keeps is what it has answered, whenever it dies.
+// The server keeps exactly what it has answered, whenever it dies.
 #include <doctest/doctest.h>
 #include <sys/resource.h>
 
@@ -31,7 +31,7 @@ std::string all(const world::Realm& realm) {
   return lines;
 }
 
-// As it lies on the disk when the program is killed now.
+// What the server would load if it were killed now.
 std::string foundAfterDeath(const Folder& saves) {
   const Folder later;
   for (const char* name : {"world.db", "world.db-wal", "world.db.broken", "world.db.broken-wal"})
@@ -42,7 +42,7 @@ std::string foundAfterDeath(const Folder& saves) {
   return all(realm);
 }
 
-// So many bytes fit into a file.
+// Limits files to this size.
 void room(rlim_t bytes) {
   rlimit limit;
   getrlimit(RLIMIT_FSIZE, &limit);
@@ -92,10 +92,10 @@ struct Meddler {
   }
 };
 
-// A realm of the last version. Who is in it has another number each time it is made.
+// A realm of the last version. Its players get other ids each time it is recorded.
 struct Older {
   const Folder folder;
-  int uid = 0, another = 0, guild = 0;  // uid: who has something in nearly every table
+  int uid = 0, another = 0, guild = 0;  // uid: the player with records in the most tables
   Older() {
     writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
     const std::vector<Json> players =
@@ -161,7 +161,7 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   CHECK(kept.find("\"gold\":" + text(gold - 2400)) != std::string::npos);
   CHECK(kept.find("\"gold\":" + text(gold) + ",") == std::string::npos);
 
-  // Taken away, as by who deletes what a build has made, it isn't begun anew with what comes next.
+  // If somebody deletes the database, the next change doesn't start a new one.
   takeErrors();
   std::filesystem::rename(folder / "world.db", folder / "elsewhere");
   CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}})["err"].text().starts_with("This can't be saved"));
@@ -170,7 +170,7 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   std::filesystem::rename(folder / "elsewhere", folder / "world.db");
   CHECK(as<int>(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}})["updateUser"]["gold"]) == gold - 3600);
 
-  const Folder another;  // and one that has never had room
+  const Folder another;  // a server that has never had room
   room(0);
   world.start({.saves = another.path});
   const auto enter = [&] { return visitor.web("/auth/amfphp/Services/Orvel.php", {{"api", "User2.register1"}}); };
@@ -224,8 +224,8 @@ TEST_CASE("a record that is older than a field of its table has it, and what bec
   CHECK(foundAfterDeath(folder).find(R"(7.user: {"gold":5,"marks":[3]})") != std::string::npos);
 }
 
-// In it one player has asked once for each row of the tables in the tests of requests, deeds, limits, moments and prices. Whoever releases
-// a version makes it anew in the same way, without the records "replies"; no other change touches it, or this would hear nothing.
+// One player of this realm has sent each request in the tables of the tests of requests, deeds, limits, moments and prices. Record it again
+// for each release, without the records "replies". Don't change it at any other time, or this test finds nothing.
 TEST_CASE("a realm of the last version lives on by today's rules") {
   const Older older;
   World world;
@@ -251,7 +251,7 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
     try {
       realm.transact([&] { world::Turn(realm, realm.touch(uid), {}, {{"lang", 2}}).run(rule); });
     } catch (const world::Refusal& refusal) {
-      if (rule == "Main.test") fault = refusal.why;  // a page may say no
+      if (rule == "Main.test") fault = refusal.why;  // a page may refuse
     } catch (const std::exception& error) {
       fault = error.what();
     }
@@ -267,7 +267,7 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
     for (const char* opens : {".init", ".open", ".Open", ".getData", ".mine", ".enter"})
       if (name.ends_with(opens))
         back([&] {
-          if (faultOf(name).empty()) pages.push_back(std::string(name));  // some want to hear which
+          if (faultOf(name).empty()) pages.push_back(std::string(name));  // some need parameters
         });
   CHECK(pages.size() > 60);
 
@@ -286,7 +286,7 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
     if (!realm.records.contains(table)) continue;
     lose(table, [&](Json his) {
       his.remove(table);
-      if (table == "user") world::happen(realm, uid, "Main.recall");  // as the realm starts
+      if (table == "user") world::happen(realm, uid, "Main.recall");  // as at the server's start
     });
     if (value.size() > 1 && value.isArray()) lose("the first of " + table, [&](Json his) { Json(his[table]).remove(0); });
   }
@@ -352,7 +352,7 @@ TEST_CASE("an event with dates counts from its first day, and uncollected prizes
 
 TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
   const struct {
-    std::string lost, known, field;  // what he has as before, and where it stood; a guild has no such field, and he has none
+    std::string lost, known, field;  // known: read after the loss; field: the same in the lost record, where a missing one is 0
   } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "lv"},
                {"name='guild_members' AND value ->> 'uid' = {0}", "guild_members[me].duty", "duty"},
                {"name='guilds' AND value ->> 'id' = {1}", "user.gid", "gid"}};
@@ -457,13 +457,13 @@ TEST_CASE("without a copy a damaged page costs the records that lay on it") {
   CHECK(takeErrors().size() == 1);
   CHECK(realm.players.size() >= 56);
   CHECK(realm.players.size() < 60);
-  CHECK(foundAfterDeath(folder) == all(realm));  // before anything of it is written anew
+  CHECK(foundAfterDeath(folder) == all(realm));  // before any of it is written again
   takeErrors();
   realm.transact([&] {
     realm.touch(2000);
     realm.makeAccount("2001", Json::members({}));
     realm.shared.remove("last");
-    CHECK(realm.nextId() == 2002);  // whoever comes next has a town of his own
+    CHECK(realm.nextId() == 2002);  // the next player gets an unused id
   });
   CHECK(foundAfterDeath(folder) == all(realm));
 }

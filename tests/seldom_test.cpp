@@ -1,11 +1,11 @@
-// What seldom happens to a player leaves in his records what it should, and what his game seldom asks is answered.
+// Rare events must leave the right records, and rare requests must get an answer.
 #include "tests/guest.h"
 
 namespace {
 
 struct Happening {
   std::vector<const char*> happens;  // levers
-  std::string leaves, expected;      // expressions of the rules that are alike afterwards
+  std::string leaves, expected;      // expressions of the rules, equal afterwards
 };
 const std::vector<Happening> happenings{
     // --- nights and weeks
@@ -22,12 +22,12 @@ const std::vector<Happening> happenings{
      "0"},
     {{"set hero = user_pet[1003], hero.resetwhnum = 2", "call Main.newDay"}, "user_pet[1003].resetwhnum", "0"},
     {{"set user_games.freeSpins = 2", "call Main.newDay"}, "user_games.freeSpins", "0"},
-    // the boxes for a month's days are closed anew in the next month, and not before
+    // the boxes for a month's days are closed again in the next month, and not before
     {{R"(set user_sign.addUpStatus = "1,0,0,0", user_sign.boxMonth = 202605)", "call Sign.resetData"},
      "user_sign.addUpStatus",
      R"("0,0,0,0")"},
     {{R"(set user_sign.addUpStatus = "1,0,0,0")", "call Sign.resetData"}, "user_sign.addUpStatus", R"("1,0,0,0")"},
-    // the gems of a piece that is used up come back
+    // a piece that is used up gives its gems back
     {{"give e_110102:1", R"(set piece = user_equip[split(join(user_equip, "id"))[count(user_equip) - 1]], piece.gem = "105,1,0,0")",
       R"(call Equip.consume with spent = user_equip[split(join(user_equip, "id"))[count(user_equip) - 1]])"},
      R"(owned("g_105"))",
@@ -35,16 +35,16 @@ const std::vector<Happening> happenings{
     {{"set task = user_mission_daily[1], task.progress = 1, task.status = 2", "call Main.newDay"},
      "user_mission_daily[1].progress, user_mission_daily[1].status",
      "0, 0"},
-    // a letter's days begin when he comes
+    // a letter's days begin when the game first lists it
     {{"delete user_mail where id > 0", "call Mail.send with letter = letters[3]",
       "set letter = user_mail[sum(user_mail, \"id\")], letter.expirationTime = now - 9 * 86400", "call Mail.list"},
      R"(dayOf(sum(user_mail, "expirationTime")) - dayOf(now))",
      "letters[3].days"},
-    // and not when the open game asks by itself whether any wait
+    // but not when the game only asks whether letters wait
     {{"delete user_mail where id > 0", "call Mail.send with letter = letters[3]", "call Mail.MyMails with ask = {checkRed = 1}"},
      R"(sum(user_mail, "days"))",
      "letters[3].days"},
-    // a wrong clock has begun his pass far ahead, which nobody has bought
+    // a wrong clock has started the pass far ahead, and nobody has bought it
     {{"call Offers.mine", "set user_offers.passEnds = now + 60 * 86400", "call PlanTargetGift.open"},
      "dayOf(user_offers.passEnds) - dayOf(now)",
      "28"},
@@ -56,7 +56,7 @@ const std::vector<Happening> happenings{
      "user_copyactivity_famous[weekday(now)].num",
      "1"},
     {{"add user_copyactivity_famous with cid = 2, num = 2", "call Main.newDay"}, "user_copyactivity_famous[2].num", "0"},
-    // who has bought just enough for the first prize has it
+    // a player who has bought just enough gets the first prize
     {{"delete user_mail where id > 0", "set user.weekBought = rank_bands[1].minspar, user.weekSpent = 0", "call Realm.newWeek"},
      R"(has(join(user_mail, "prizes"), split(rank_bands[1].award)[1]))",
      "true"},
@@ -76,7 +76,7 @@ const std::vector<Happening> happenings{
     {{R"(set user_dig.numAw = "2,0,0,0")", "call Dig.selectItem with ask = {sortId = 7, idCur = 14}"},
      "user_dig.map, user_dig.numAw, user_dig_map[7].state",
      R"(1, "0,0,0,0", 0)"},
-    // --- the maze: finds of a kind are one entry of the bag, and whoever was beaten reads of it, here he himself
+    // --- the maze: finds of a kind are one entry of the bag, and a beaten player gets a log entry, here the same player
     {{R"(set user_maze.record_award = "gold:1000,i_1001:2")", R"(call Maze.pocket with found = "i_1001:3,i_1002:1")"},
      "user_maze.record_award",
      R"("gold:1000,i_1001:5,i_1002:1")"},
@@ -84,7 +84,7 @@ const std::vector<Happening> happenings{
       "call Fight.begins", "call Maze.endfight with ask = {index = 0, win = 1}"},
      "count(maze_log)",
      "2"},
-    // --- arenas and bosses; in the first row he has met himself, and both have a record of it
+    // --- arenas and bosses. In the first row the player is their own opponent, and both sides get a record
     {{"call SuperSport.open", "set own = sport_places[me], own.foe = me", "call Fight.noted",
       "call SuperSport.endFight with ask = {win = 1}"},
      "count(sport_log)",
@@ -109,7 +109,7 @@ const std::vector<Happening> happenings{
     {{R"(set boss_challenge.fighting = 101, boss_challenge.won = "0,0,0")", "call WorldBoss.challengeEnded with ask = {id = 101, win = 0}"},
      "boss_challenge.won, boss_challenge.fighting",
      R"("0,0,0", 0)"},
-    // --- the manor and the gold mine: nobody raids who is held, frees who is free, or robs what is gone
+    // --- the manor and the gold mine: a captive can't raid, a free player can't be freed, and a lost mine can't be robbed
     {{"delete homeland_log where type > 0", "set user_homeland_hall.be_lock = 4", "call Homeland.revenge with bot = 5",
       "set user_homeland_hall.be_lock = 0"},
      "count(homeland_log)",
@@ -126,7 +126,7 @@ const std::vector<Happening> happenings{
      "user_homeland_camp_task[11].pets",
      R"("1003")"},
     {{"call ExperienceOre.suffer with robber = players[4], won = true, raided = 21"}, "count(ore_log)", "0"},
-    // --- what he does himself
+    // --- the player's own requests
     {{"set pile = user_item[1203], pile.num = 2", "call Item.UseMax with ask = {id = user_item[1203].id}"}, R"(owned("i_1203"))", "0"},
     {{"delete snatch_stakes where pid > 0", "give spar:90", "call Plan.Buy with ask = {pid = 404, snid = 2}",
       "call Plan.Buy with ask = {pid = 404, snid = 2}"},
@@ -162,7 +162,7 @@ const std::vector<Happening> happenings{
      R"(when(left("chatHerald"), 1, 0))",
      "1"},
     {{"call Gulf.tide"}, R"(left("tide"))", "0"},
-    // what his guild's wounds have opened is sent to him once; clearMember begins a new week
+    // awards for the guild boss's wounds are sent once; clearMember begins a new week
     {{"delete user_mail where id > 0", "call GuildBoss.clearMember with member = guild_members[me]",
       R"(set guild = guilds[user.gid], guild.bossblood = "50,100,100,100,100,100")", "call GuildBoss.close",
       "delete user_mail where id > 0", "call GuildBoss.close"},
@@ -252,13 +252,13 @@ TEST_CASE("what is seldom asked is answered in words that the game knows") {
                    {"Tower.Reset", Json::members({}), "refreshTime"},
                    {"W.CL", Json::members({}), "serverTime"},
                    {"Sign.suppleSignMonth", Json::members({}), "user_tip"},
-                   {"GuildStatue.openBox", {{"index", 2}}, "user_tip"}};  // somebody else has had it
+                   {"GuildStatue.openBox", {{"index", 2}}, "user_tip"}};  // another member has taken it
   for (const auto& question : questions) {
     INFO(std::string(question.request));
     CHECK(player.ask(question.request, question.with).has(question.key));
   }
   auto errors = takeErrors();
-  std::erase(errors, "there is no view TipSys");  // which would tell both tips
+  std::erase(errors, "there is no view TipSys");  // TipSys would show both tips
   CHECK(join(errors, "\n") == "");
 }
 

@@ -13,7 +13,7 @@
 #include "tests/tables.h"
 
 TEST_CASE("the server's constants: only what it sends changes") {
-  if (port<Base_init>()) port<Base_init>()->RemoveDataBind();  // in the game there is only ever one
+  if (port<Base_init>()) port<Base_init>()->RemoveDataBind();  // the game never has two
   DataPort::New("Base_init");
   openTables("{}");
   const Ref<Base_init> rows = port<Base_init>();

@@ -37,7 +37,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   const std::string sig = visitor.send("World.servers");
   const Json servers = visitor.message(sig);
   CHECK(visitor.message(visitor.send("World.servers", {}, sig))["dsessionkey"] ==
-        servers["dsessionkey"].text());  // the first key still counts
+        servers["dsessionkey"].text());  // the first key is still valid
   CHECK(servers["lastzone"] == "");
   CHECK(servers["servers"][0]["name"] == "Hollow Ford");
   CHECK(as<int>(servers["servers"][0]["port"]) == world.zonePort());
@@ -52,8 +52,8 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
 
   visitor.connect(world.zonePort());
   CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
-  world.command("push api to 0 with api = \"Main.turn\"");                                   // midnight, and he has yet to say who he is
-  CHECK(visitor.ask("Main.test", {{"name", "Mara,99"}, {"roleId", 1001}}).has("user_tip"));  // names stand in lists
+  world.command("push api to 0 with api = \"Main.turn\"");                                   // midnight comes before the player has a name
+  CHECK(visitor.ask("Main.test", {{"name", "Mara,99"}, {"roleId", 1001}}).has("user_tip"));  // a comma would break lists of names
   CHECK(visitor.messages.empty());
   const Json login = visitor.ask("Main.test", {{"name", "Mara"}, {"roleId", 1001}});
   CHECK(login["baseInit"]["newBieUnused"] == 0);
@@ -61,7 +61,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   CHECK(as<int>(login["user"]["teachID"]) >= 10);
   CHECK(login["user"]["town"] == 1);
   CHECK(login["user_pet"].size() == 5);
-  CHECK(withId(login["user_pet"], "pid", 1002)["lv"] == 0);  // known by his cards alone
+  CHECK(withId(login["user_pet"], "pid", 1002)["lv"] == 0);  // known by its shards alone
   CHECK(login["mailInfo"]["list"].size() == 4);
   CHECK(login["user_mission"][0]["mid"] == 101);
   CHECK(login["user_copy"][0]["copyID"] == 101);
@@ -76,7 +76,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   world.command("add balloon with day = today, awards = \"gold:5\"");
   world.command("set shared.bindType = 1");
   world.command("call World.bind with ask = {openid_channel = \"mara\"}");
-  const Json realm = visitor.web("/quillan2/gm/editor/firstApp.php", {})["realm"];  // so games know it on whatever port or machine
+  const Json realm = visitor.web("/quillan2/gm/editor/firstApp.php", {})["realm"];  // games recognise the realm by it
   world.stop();
   world.start({.saves = saves.path});
   Visitor again(world);
@@ -105,8 +105,8 @@ TEST_CASE("who isn't who he says, or whose words were changed on the way, gets n
   const Json mine = visitor.common.copy();
   visitor.common.set("uid", other.common["uid"]);
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));
-  visitor.send("W.P", {{"no_callback", 1}});                              // refused without a word, as nobody waits for it
-  for (Visitor* each : {&visitor, &other}) each->ask("Main.afterLogin");  // his first letters are told by then
+  visitor.send("W.P", {{"no_callback", 1}});                              // refused without a reply, as nobody waits for one
+  for (Visitor* each : {&visitor, &other}) each->ask("Main.afterLogin");  // by then both know of their first letters
   visitor.messages.clear();
   other.messages.clear();
   world.command("push Mail_Get_Red");
@@ -154,9 +154,9 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   const int before = as<int>(visitor.enter()["user"]["gold"]);
   world.command("drop");
   const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
-  visitor.ask("Main.afterLogin");  // whose answer would come later
+  visitor.ask("Main.afterLogin");  // its reply would come after the lost one
   CHECK(std::ranges::none_of(visitor.messages, [&](const Json& message) { return message["SIG"] == sig; }));
-  for (int step = 0; step < 30; ++step) visitor.send("W.P", {{"d", "1|0|1"}, {"no_callback", 1}});  // he walks on meanwhile
+  for (int step = 0; step < 30; ++step) visitor.send("W.P", {{"d", "1|0|1"}, {"no_callback", 1}});  // the player walks on meanwhile
   visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
   const Json reply = visitor.message(sig);
   CHECK(as<int>(reply["updateUser"]["gold"]) == before - 2400);
@@ -168,7 +168,7 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", -5}}).has("user_tip"));
   for (const Json& half : {Json(1.5), Json("1.5")}) CHECK(visitor.ask("Main.GotoTown", {{"town", half}}).has("user_tip"));
   CHECK(world.command("get user.town") == "1");
-  // The first half could be paid, the second couldn't: all stays as it was.
+  // The first half could be paid and the second couldn't: nothing changes.
   CHECK(visitor.ask("Item.sell", {{"ids", "i_1000:1,i_1053:1"}}).has("user_tip"));
   CHECK(world.command("get user.gold") == text(before - 2400));
   CHECK(world.command("get owned('i_1000')") == "20");
@@ -185,8 +185,8 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
     return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}, {"clientVersion", version}});
   };
   CHECK(buy(tables.sum() + 1).has("otherTables"));
-  CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // what it needs comes with no update
-  // He is told as he does something, and not as his game looks whether the line is there.
+  CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // no update brings what it needs
+  // Only requests by the player are refused, not the game's check of the connection.
   CHECK_FALSE(visitor.ask("OnApp.onAppHold", {{"tables", tables.sum() + 1}, {"clientVersion", "1.1.0"}}).has("err"));
   CHECK(world.command("get user.gold") == gold);
   CHECK(buy(tables.sum()).has("updateUser"));
@@ -220,7 +220,7 @@ TEST_CASE("a realm hands out no files that it can't answer to, whoever has packe
   pack(tables.sum() + 1, makers);
   CHECK_FALSE(letsIn());
   const std::string why = visitor.web("/quillan2/cdn/GG.php", {{"version", "9.9.9"}})["content"].text();
-  CHECK(why.find("9.9.9") == std::string::npos);  // who has the new version already isn't sent back to the old one
+  CHECK(why.find("9.9.9") == std::string::npos);  // a newer game isn't sent back to the old version
   pack(tables.sum(), another);
   CHECK_FALSE(letsIn());
   removeFile(store / "tables.txt");  // as while a release moves in
@@ -391,7 +391,7 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   for (const char* owned : {"wallmarch.car.gilded", "wallmarch.pass", "wallmarch.fund.armoury"}) CHECK(order(owned).isNull());
   visitor.ask("PlanTargetGift.open");
   world.command("time +2419200");
-  CHECK(!order("wallmarch.pass").isNull());  // of the next season
+  CHECK(!order("wallmarch.pass").isNull());  // for the next season
 }
 
 TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {
@@ -412,7 +412,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
   world.command("time +1728000");
   CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"].text() ==
-        "gold:2700,i_1000:3,i_1001:3");  // the letters of his return; all others have expired
+        "gold:2700,i_1000:3,i_1001:3");  // the letters for the player's return; all others have expired
 }
 
 TEST_CASE("his device is told what falls due while he is away, and wakes nobody") {
@@ -439,7 +439,7 @@ TEST_CASE("his device is told what falls due while he is away, and wakes nobody"
   CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 4 at 42, 5 at 33, 7 at 20, 9 at 33, ");
 }
 
-// The game takes an object's members one by one.
+// What the game knows after a reply: it takes an object's members one by one.
 static Json afterwards(const Json& before, const Json& told) {
   if (!before.isObject() || !told.isObject()) return told;
   Json all = before.copy();
@@ -458,12 +458,12 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
   const Json turn = visitor.ask("Main.turn"), morning = afterwards(evening, turn);
   const Json login = visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
   CHECK(login["fisrtEveryTime"] == 1);
-  // These have other ways: the player's own record, letters, dots, the chat. The rest greets whoever comes.
+  // These arrive in other ways: the player's own record, letters, red dots, the chat. The rest only greets the player.
   constexpr std::string_view besides[] = {"user",           "mailInfo",      "redspot3", "serverTime", "fisrtEveryTime",
                                           "user_noticeact", "rechargeFirst", "push",     "worldchat"};
   for (const auto& [key, value] : login.members()) {
     const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed
-    const bool isNothing = value.isArray() && !value.size() && !morning.has(key);  // as an empty list or not at all
+    const bool isNothing = value.isArray() && !value.size() && !morning.has(key);  // an empty list may be missing
     if (std::ranges::count(besides, key) || isInPart || isNothing) continue;
     if (key == "tipModule") {
       for (const auto& [timer, about] : value.members())
@@ -471,7 +471,7 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
     } else CHECK_MESSAGE(morning[key].dump() == value.dump(), key);
   }
 
-  world.command("time +86400");  // his line was dead then
+  world.command("time +86400");  // the connection was dead at midnight
   visitor.connect(visitor.line.port());
   visitor.messages.clear();
   visitor.ask("OnApp.onAppHold");
@@ -575,7 +575,7 @@ TEST_CASE("the account service knows its people") {
   const auto keep = [&](const std::string& email) {
     return visitor.web(path, {{"api", "User2.boundEmail"}, {"username", "m&ra=#"}, {"password", "p+ss wörd"}, {"email", email}});
   };
-  CHECK(ask("User2.token", "m&ra=#", "")["code"] == 1011);  // there is nowhere to send it to
+  CHECK(ask("User2.token", "m&ra=#", "")["code"] == 1011);  // there is no address for the code
   CHECK(ask("User2.token3", "m&ra=#", "")["code"] == 1017);
   CHECK(keep("mara@wall")["code"] == 1005);
   CHECK(!keep("mara@wall.com").has("err"));
@@ -614,9 +614,9 @@ TEST_CASE("an account answers to its name however a phone writes it, and nobody 
   for (const auto& [name, problem] : names)
     CHECK_MESSAGE(ask("User2.register", {{"username", name}, {"password", "oak12345"}, {"email", "a@wall.com"}}) == problem, name);
   for (const char* name : {"Aldwin", "aldwin", " aldwin　", "ALDWIN"}) CHECK_MESSAGE(logIn(name) == 0, name);
-  CHECK(logIn("aldwin", "oak12345 ") == 1002);  // passwords are what was typed
+  CHECK(logIn("aldwin", "oak12345 ") == 1002);  // passwords must match exactly
 
-  // A code is the account's, whatever it was called; five different wrong ones end it, and a new one comes after a minute.
+  // A code belongs to the account, however its name is written. Five different wrong codes end it, and a new one comes after a minute.
   const auto reset = [&](const std::string& code) {
     return ask("User2.resetPass", {{"username", "aldwin"}, {"password", "elm12345"}, {"token", code}});
   };
@@ -644,10 +644,10 @@ TEST_CASE("an account answers to its name however a phone writes it, and nobody 
   CHECK(ask("User2.token2", {{"mobile", number}}) == 0);
   code = codeFor(number);
   CHECK(ask("User2.boundMobile", with(code)) == 0);
-  CHECK(ask("User2.unBoundMobile", with(code)) == 1008);  // what has linked a number doesn't let it go
+  CHECK(ask("User2.unBoundMobile", with(code)) == 1008);  // the code that linked a number can't unlink it
   CHECK(logIn(number.c_str(), "elm12345") == 0);
 
-  // Who was registered by his number lets it go, and links it again.
+  // An account registered by its number can unlink the number and link it again.
   const std::string own = "13900139000";
   for (const char* step : {"User2.register2", "User2.unBoundMobile", "User2.checkMobile", "User2.boundMobile"}) {
     CHECK(ask("User2.token2", {{"mobile", own}}) == 0);
@@ -691,7 +691,7 @@ TEST_CASE("who had an account before names were compared as they read still gets
   CHECK(enter("    ", "oak")["code"] == 1002);
 }
 
-// Plays the rules without lines, as far as a player gets in his first days.
+// Plays a new player's first days by requests alone.
 TEST_CASE("the first missions can be played through, and every reply is one that the game can read") {
   takeErrors();
   World world;
@@ -703,7 +703,7 @@ TEST_CASE("the first missions can be played through, and every reply is one that
     return visitor.ask("Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", "1,1,0"}});
   };
   const auto finish = [&](int mission) { return visitor.ask("Mission.GetMissionAward", {{"mid", mission}}); };
-  CHECK(visitor.ask("Copy.endFight", {{"cid", 101}, {"win", 1}}).has("user_tip"));  // no fight without a beginning
+  CHECK(visitor.ask("Copy.endFight", {{"cid", 101}, {"win", 1}}).has("user_tip"));  // a fight must be started first
   CHECK(finish(101).has("user_tip"));
   const Json won = fight(101);
   CHECK(withId(won["user_copy"], "copyID", 101)["isPass"] == 1);
@@ -719,7 +719,7 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   finish(102);
   world.command("set user.lv = 30, user.action = 900");
   for (int stage = 102; stage <= 108; ++stage) fight(stage);
-  CHECK(withId(finish(103)["user_mission"], "mid", 104)["status"] == 1);  // its stage was passed before it came
+  CHECK(withId(finish(103)["user_mission"], "mid", 104)["status"] == 1);  // its stage was won before the mission came
   world.command("call Start.mission with to = 111");
   CHECK(withId(finish(111)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
   for (const char* name :

@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the ne
   timers->GetTimer("a")->TimeAfterEndEvent.add(forever(), [&] { heard += timers->GetTimer("a") ? "still " : "free "; });
   TimeManager::GamePause(true);
   run(3.125);
-  CHECK(heard == "a1.5 b59 a0.5 b58 a0 free b56.875 ");  // b is stepped a frame after a made room
+  CHECK(heard == "a1.5 b59 a0.5 b58 a0 free b56.875 ");  // b is one frame late after the end of a
   CHECK(timers->AddTimer("b", 3, tell));
   timers->CancelTimer("b");
   CHECK(!timers->GetTimer("b"));
@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Services, "copies fly into place and go back by themselves") {
   CHECK(!timed->get<ObjectDestroyInPool>());
   const auto early = ObjectPoolManager::Spawn(original, view, {}, {1, 1, 1}, .5f);
   run(.25);
-  view->setActive(false);  // put away before its time
+  view->setActive(false);  // hidden before its time
   run(.25);
   CHECK(!early);
   const auto copy = ObjectPoolManager::Spawn(pool, {3, 0});
@@ -233,22 +233,22 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
   };
   GlobalData::I()->worldIP = "a.example";
   keep("old");
-  secrets().set("older a.examplegpf_14", "between");  // he went back to an older game for a while
+  secrets().set("older a.examplegpf_14", "between");  // an older version of the game was used for a while
   struct Visit {
     const char *address, *realm, *finds, *elsewhere = "", *keeps = nullptr;
     bool takesAlong = false;
   } visits[] = {
-      {"a.example:1", "new", " ", "", "new"},  // it begins where another one was
+      {"a.example:1", "new", " ", "", "new"},  // a new realm at the address of another one
       {"a.example:1", "older", "old@between old", "", "now"},
-      {"a.example:2", "new", " new", "a.example:1"},  // who says so may only have heard the name
+      {"a.example:2", "new", " new", "a.example:1"},  // a server may only claim this name, so it gets no accounts
       {"b.example:1", "older", "there now", "a.example:1", "there#2"},
       {"b.example:1", "older", "there#2 there#2", "a.example:1", nullptr, true},
-      {"b.example:1", "older", "there#2@now there#2"},                    // he is asked once
-      {"a.example:1", "older", "now there#2", "b.example:1", "there#1"},  // and what he has there goes nowhere else
+      {"b.example:1", "older", "there#2@now there#2"},                    // the player is asked once
+      {"a.example:1", "older", "now there#2", "b.example:1", "there#1"},  // what is stored here goes nowhere else
       {"b.example:1", "older", "there#2@now there#1", "a.example:1", nullptr, true},
-      {"b.example:1", "older", "there#2@now there#1"},  // its guest of the same name is another one
+      {"b.example:1", "older", "there#2@now there#1"},  // its guest of the same name is another player
       {"a.example:1", "new", "new new"},
-      {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // moved before it had a name: he may know
+      {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // it moved before it had a name: the player may know
       {"c.example:2", "oldest", " old", "c.example:1"},
       {"c.example:1", "oldest", "lost old"},
       {"a.example:1", "", "old@between old"},

@@ -1,4 +1,4 @@
-// The siege's rules: what the map shows is what the world pays, and the world refuses what the game wouldn't ask.
+// The siege's rules: the map shows what the server pays, and the server refuses what the game wouldn't ask.
 #include "data/player/UserPort.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
@@ -93,13 +93,13 @@ TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, rests, and goes on a
   wait(600 + 1250);
   CHECK(sieges()->GetUserOccupyById(1)->lv == 2);
   CHECK(collect(1) == "gold:26");
-  CHECK(refuses("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 2}}));  // that way is an ad
+  CHECK(refuses("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 2}}));  // type 2 is paid by watching an ad
   world.command("give i_1046:2");
   ask("ADS.adEnd", {{"typeAd", 6}, {"sid", 1}, {"update_type", 2}});
   ask("Siege.speedUp", {{"type", 0}, {"id", 1}, {"typeCost", 0}});
   CHECK(sieges()->GetUserOccupyById(1)->lv == 3);
 
-  // The day's first harvest has called the balloon.
+  // The day's first harvest calls a balloon with a gift.
   const std::string gift = ask("RandomReward.open")["user_random_reward"]["awards"].text();
   CHECK(ask("ADS.adEnd", {{"typeAd", 9}})["addWards"].text() == gift);
   CHECK(refuses("RandomReward.open", Json::members({})));
@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(Besieger, "a challenge rests after a victory, and a boss pays 
   wait(28800);
   CHECK(!refuses("Siege.startfight", {{"sid", 100}}));
   CHECK(sieges()->GetBossByType(1)->win == 0);
-  CHECK(refuses("Siege.openChest", {{"type", 1}}));  // he has no key
+  CHECK(refuses("Siege.openChest", {{"type", 1}}));  // the player has no key
 }
 
 TEST_CASE("a level-up warns only late in a long batch") {

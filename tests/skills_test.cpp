@@ -43,10 +43,10 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
   CHECK(fighter->skills.find("10032")->us->Data() == doctest::Approx(2.66));
   std::map<int, int> levels;
   for (const Ref<User_skill_buff> buff : fighter->passiveBuffs) levels[buff->bid] = buff->lv;
-  CHECK(levels[101411] == 1);       // his passive
-  CHECK(levels[102013] == 1);       // his secret art
-  CHECK(levels[220512] == 2);       // what he has awakened
-  CHECK(!levels.contains(101812));  // what his row only suggests
+  CHECK(levels[101411] == 1);       // the passive skill
+  CHECK(levels[102013] == 1);       // the secret art
+  CHECK(levels[220512] == 2);       // the awakened skill
+  CHECK(!levels.contains(101812));  // only suggested by the hero's row
 }
 
 TEST_CASE_FIXTURE(Student, "the talents of his grades and the abilities of his phase go into the next battle") {
@@ -89,7 +89,7 @@ TEST_CASE_FIXTURE(Student, "souls awaken only what its page allows") {
   struct Case {
     const char* why;
     int heroLv, grade;
-    int known;  // the first page's skill
+    int known;  // the skill on the first page
     int knownLv, page;
     bool allowed;
   };
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Student, "only a film that can be played is kept") {
   };
   const std::string copy = HeroPetMovieController::localCopy("mage");
   writeFile(copy, "half a film");
-  CHECK(shows("mage"));  // fetched anew
+  CHECK(shows("mage"));  // fetched again
   CHECK(fileSize(copy) > 1000);
   CHECK(!shows("nobody"));
   CHECK(!isFile(HeroPetMovieController::localCopy("nobody")));

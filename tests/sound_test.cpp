@@ -124,7 +124,7 @@ TEST_CASE("sounds play their time, wait, are stopped and limited, also in silenc
   const Ref<Sound> click = sounds.play("click"), late = sounds.play("click", {.delay = 0.5}), high = sounds.play("hit", {.pitch = 4}),
                    hit = sounds.play("hit");
   REQUIRE(late);
-  CHECK(!sounds.play("hit"));  // as many as may
+  CHECK(!sounds.play("hit"));  // two at once are the limit
   CHECK(hit->bus == "FX_Hit");
   const auto playing = [&] {
     return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") +
@@ -161,9 +161,9 @@ TEST_CASE("a playlist plays one piece at a time") {
   sounds.update(0.3);
   CHECK(!town->playing());
   CHECK(!sounds.playMusic("PlaylistController", "gone"));
-  CHECK(battle->playing());  // a missing piece doesn't end the one that plays
+  CHECK(battle->playing());  // a missing piece doesn't end the present one
   sounds.update(20);
-  CHECK(!battle->playing());  // it wasn't told to go round
+  CHECK(!battle->playing());  // it wasn't looped
   sounds.playMusic("Other", "town");
   sounds.stopMusic();
   CHECK(!sounds.music("Other"));
@@ -171,7 +171,7 @@ TEST_CASE("a playlist plays one piece at a time") {
 
 TEST_CASE("what is heard follows the volumes") {
   fillShelf();
-  const auto pass = [](Sounds& sounds, double seconds) {  // so much has been heard, however busy the machine is
+  const auto pass = [](Sounds& sounds, double seconds) {  // until this much has been written, however busy the machine is
     const auto written = [] { return std::filesystem::file_size(dataFile("heard.wav")); };
     const uintmax_t end = written() + uintmax_t(seconds * rate) * 4;
     CHECK(inTime([&] { return sounds.update(.0002), written() >= end; }));
@@ -211,7 +211,7 @@ TEST_CASE("what is heard follows the volumes") {
   Sounds sounds;
   const Ref<Sound> music = sounds.play("town", {.bus = "FX", .pitch = 8, .loop = true});
   pass(sounds, 2);
-  CHECK(music->playing());  // its ten seconds have passed, and it has begun anew
+  CHECK(music->playing());  // its ten seconds are over, and it has started again
 }
 
 static int loudestOf(const std::string& heard) {
@@ -224,7 +224,7 @@ static int loudestOf(const std::string& heard) {
   return loudest;
 }
 
-// As if the headset were pulled out: the file that stands for the device takes no more.
+// Acts as if the headset were pulled out: the file that stands in for the device takes no more data.
 static int loseOutput() {
   int lost = 0;
   const int nowhere = ::open("/dev/null", O_RDONLY | O_CLOEXEC);
@@ -252,7 +252,7 @@ TEST_CASE("when the output is lost, what plays goes on where it was on the next 
   sounds.update(1);
   CHECK(isHeard());
   CHECK(march->playing());
-  CHECK(march->at() >= 9);  // before that it is silent
+  CHECK(march->at() >= 9);  // the first nine seconds are silent
   CHECK(wheel->playing());
 }
 
@@ -379,7 +379,7 @@ TEST_CASE_FIXTURE(Listening, "the latest page's music is heard, and after it the
   {
     PageMusic page, popup;
     page.play("battle");
-    PageMusic::ofTown("town");  // the town asks for its own after a fight that led here
+    PageMusic::ofTown("town");  // the town asks for its own music after a fight
     pass(1);
     CHECK(heard() == "battle");
     popup.play("march");
@@ -397,7 +397,7 @@ TEST_CASE_FIXTURE(Listening, "the latest page's music is heard, and after it the
   PageMusic result;
   result.play("march");
   pass(1);
-  CHECK(heard() == "");  // a fight has its own
+  CHECK(heard() == "");  // a fight has music of its own
 }
 
 TEST_CASE_FIXTURE(Listening, "music stays at half until the last speaker is done") {

@@ -1,4 +1,3 @@
-// The rules of stages, against the world.
 #include <set>
 
 #include "data/FightProperty.h"
@@ -21,7 +20,6 @@
 #include "ui/views/templates.h"
 
 namespace {
-// True: the world took the request.
 bool granted(Game& game, const char* request, const Json& parameters) {
   const auto answer = std::make_shared<std::optional<bool>>();
   api(request, parameters, {forever(), [answer] { *answer = true; }}, {forever(), [answer] { *answer = false; }}, true);
@@ -50,7 +48,7 @@ TEST_CASE(
   CHECK(story->getLastCopy(Base_copy::TYPE_ELITE, false)->copyID == 151);
   CHECK((story->isPassChapterID(3, Base_copy::TYPE_MAIN) && story->isPassAll(6, Base_copy::TYPE_MAIN)));
   CHECK_FALSE(story->isPassAll(1, Base_copy::TYPE_ELITE));
-  CHECK(story->isOpenCopyID(158));  // a lower id, of whatever kind
+  CHECK(story->isOpenCopyID(158));  // any lower id counts as open
   CHECK((Port_copy::IsLastInPart(108) && Port_copy::IsLastInPart(608) && !Port_copy::IsLastInPart(107)));
 
   game.play("server set user.lv = 5");
@@ -98,7 +96,7 @@ TEST_CASE("stars stay, and each prize for them is paid once") {
     CHECK(granted(game, "Copy.GetBoxPrize", firstBox) == isFirst);
   }
   CHECK_FALSE(port<StarBoxPort>()->HasGetStarBox(1, 1));
-  CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));  // who may sweep has come further in the story
+  CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));  // sweeping opens later in the story
   game.play("server set user.mid = '1|304'");
   CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 9}}));  // eight fights are left
   CHECK(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));
@@ -193,7 +191,7 @@ TEST_CASE("no mode gives a further attempt for nothing") {
     }
     CHECK((step->costIid() > 0 && step->propsCostSpar() > 0));
     if (step->num > 1) continue;
-    CHECK(passes.insert(step->costIid()).second);  // one that served two modes would open both beyond their limits
+    CHECK(passes.insert(step->costIid()).second);  // a pass for two modes would open both beyond their limits
     const int daily = step->type - 15, before = loadedPlayer()->spar;
     if (daily > 0 && daily <= 5) granted(game, "CopyDaily.init", {{"dcid", daily}});
     CHECK(granted(game, "Item.buyOrUsePropsAddNum", {{"type", step->type}, {"num", 1}, {"isbuy", 1}, {"isuse", 0}}));
@@ -204,9 +202,9 @@ TEST_CASE("no mode gives a further attempt for nothing") {
 TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens only what its report has won") {
   struct Trial {
     const char *start, *end;
-    Json fight;                           // and its report
+    Json fight;                           // sent at the start and with the report
     const char *tries, *opens;            // what it costs, and the stage that a victory opens
-    const char* pays[3] = {"", "0", ""};  // for a fight that is given up, lost or won: what he owns of, and how much more
+    const char* pays[3] = {"", "0", ""};  // the prize, how many for a fight given up or lost, and for a victory
   };
   const auto combat = [](int type, int cid) { return Json{{"type", type}, {"cid", cid}, {"star", "1,0,1"}, {"gold", 170}}; };
   const Trial all[] = {
@@ -256,7 +254,7 @@ TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens 
   }
   CHECK(game.world.command("get user_copyactivity_outcast[103].starMissionStatus") == "\"1,0,1\"");
 
-  // The first campaign can't be lost, but nobody has fallen here.
+  // The first campaign can't be lost, but here no enemy has fallen, so it isn't passed.
   const Json idle{{"type", 2}, {"cid", 102}, {"star", "1,0,0"}, {"gold", 0}, {"win", 1}};
   CHECK((granted(game, "CopyActivityCombat.start", idle) && granted(game, "CopyActivityCombat.endFight", idle)));
   CHECK(number("when(user_copyactivity_campaign[102].ispass, 1, 0)") == 0);

@@ -38,13 +38,13 @@ Ref<VideoClip> greyingFilm(int frames) {
   return clip;
 }
 
-// The first picture on each page begins as none does.
+// Damages the first picture on each page of the file.
 std::string spoilt(std::string film) {
   int number = 0;
   for (size_t at = 0, next; at < film.size(); at = next, ++number) {
     next = std::min(film.find("OggS", at + 4), film.size());
     const size_t head = 27 + uint8_t(film[at + 26]);
-    if (number < 3) continue;  // the film's own head
+    if (number < 3) continue;  // the film's header
     film[at + head] |= char(0x80);
     auto* const bytes = reinterpret_cast<unsigned char*>(&film[at]);
     ogg_page page{bytes, long(head), bytes + head, long(next - at - head)};

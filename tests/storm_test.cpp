@@ -1,4 +1,4 @@
-// Hooks, handlers, timers and routines that do anything to anybody, thousands of times.
+// Hooks, handlers, timers and routines do random things to random objects, thousands of times.
 
 #include <doctest/doctest.h>
 

@@ -158,19 +158,19 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   };
   const auto answer = [&] { click("TipDialogTop/btnCancel"); };
   tip()->ViewSysErr("Your purchase has arrived.", hear("first"));
-  for (int i = 0; i < 2; ++i) tip()->ViewDialogTop("The realm is busy.");  // nobody acts on it: it is said once
+  for (int i = 0; i < 2; ++i) tip()->ViewDialogTop("The realm is busy.");  // without a callback, the same text appears once
   tip()->ViewSysErr("Your purchase has arrived.", hear("second"));
   const Ref<TipDialogVo> retry = tip()->ViewRetry("The line is gone.", hear("again"));
   tip()->ViewDialogTop("The gate is closed.");
   CHECK(shown() == "Your purchase has arrived.");
-  destroy(Ref<SceneObject>(&UIViewManager::FindPanel("TipDialogTop")->object()));  // nobody has answered it
+  destroy(Ref<SceneObject>(&UIViewManager::FindPanel("TipDialogTop")->object()));  // closed without an answer
   CHECK(shown() == "Your purchase has arrived.");
-  UIViewSwitcher::SetState("TipDialogTop", ViewState::Hide);  // nor now: the town has come
+  UIViewSwitcher::SetState("TipDialogTop", ViewState::Hide);  // hidden without an answer, as when the town loads
   CHECK(shown() == "Your purchase has arrived.");
   answer();
   CHECK(heard == "first");
   wait(.2);
-  answer();  // a thumb taps twice
+  answer();  // an accidental second tap
   CHECK(shown() == "The realm is busy.");
   answer();
   CHECK(shown() == "Your purchase has arrived.");
@@ -182,11 +182,11 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   CHECK(!tip()->isUnread(retry));
 
   tip()->ViewDialogTop("Bring your seal.");
-  DataPort::Reset();  // another player reads none of them
+  DataPort::Reset();  // the next player sees none of them
   CHECK(shown() == "");
   CHECK(heard == "first second");
 
-  tip()->ViewDialogTop("");  // a refusal without a word; then it also leads him out
+  tip()->ViewDialogTop("");  // a refusal without a text; the next one also has a callback
   tip()->ViewSysErr("", hear("out"));
   CHECK(shown() == Language::GetCover(164));
   answer();
@@ -448,7 +448,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
       wait(.1);
     }
   }
-  CHECK(takeErrors().size() == 2);  // what nothing tells of is heard
+  CHECK(takeErrors().size() == 2);  // things without a popup are errors
 }
 
 TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who cancels keeps his number") {

@@ -1,4 +1,4 @@
-// Sticks, and the layered bar.
+// Touch sticks, and bars with several layers.
 #include "battle/hud/bars/SliderValues.h"
 #include "engine/draw/window.h"
 #include "engine/interface/blocks.h"

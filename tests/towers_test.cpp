@@ -37,7 +37,7 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   CHECK(labelsAt(7) == "1-5 6 7 8 9-100");
   CHECK(labelsAt(97) == "1-95 96 97 98 99");
 
-  // A refresh that was refused, or never answered, is tried again a minute later.
+  // A refresh that is refused or never answered is tried again a minute later.
   TimedRefresh refresh;
   const int past = int(Singleton::curServerTime()) - 10;
   CHECK_FALSE(refresh.isDue(-1, 2));
@@ -51,7 +51,7 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   game.play("server set user.gold = 1");
   CHECK(refresh.isDue(past, 2));
 
-  // He can't climb without the mount that he rides.
+  // A climb always takes the mount along.
   game.play("click TowerFormation/mounts/0");
   game.play("wait TipSys 5");
   CHECK(game.play("text TipSys") == "A mount always goes along. Tap another to change it.");
@@ -65,7 +65,7 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   CHECK(second->positionTower == 2);
   for (const Ref<TowerPetVO>& entry : picks->GetPetAll(0))
     if (!entry->positionTower) picks->setPetFormatUpDown(entry);
-  CHECK(picks->towerFormat().size() == 8);  // as many as his car holds
+  CHECK(picks->towerFormat().size() == 8);  // as many as the wagon holds
 
   const Ref<TowerPetVO> strongest = picks->GetPetAll(0).front();
   strongest->pvo->blood = 0;
@@ -80,7 +80,7 @@ TEST_CASE("holy towers and the armoury follow what replies bring") {
   CHECK(takeErrors().size() == 1);
   CHECK(holyTowers()->FormationTowerToPetPosTower().empty());
 
-  // A tower is shown what the others give it only while it is placed itself.
+  // A tower shows the gifts of the others only while it is placed itself.
   holyTowers()->HandlerOpen(Json::parse(R"({"tid": 3103, "lv": 1, "pos": 2})"));
   CHECK(shownGift(3101, "atk_20") == 0);
   holyTowers()->HandlerOpen(Json::parse(R"({"tid": 3101, "pos": 1})"));
@@ -122,7 +122,7 @@ TEST_CASE("the world revives a spent mount, and a hero once a day, and sweeps th
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   guest.ask("EquipTower.startFight", {{"etid", 101}});
   const Json report = guest.ask("EquipTower.endFight", {{"etid", 101}, {"win", 1}, {"typesFv", "2"}});
-  CHECK(as<int>(report["fight_vip"][1]["num"]) == as<int>(report["fight_vip"][0]["num"]) - 1);  // the highest speed is paid for
+  CHECK(as<int>(report["fight_vip"][1]["num"]) == as<int>(report["fight_vip"][0]["num"]) - 1);  // the highest speed uses one up
   CHECK(guest.ask("EquipTower.dare", cellars).has("addWards"));
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   takeErrors();

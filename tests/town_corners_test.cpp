@@ -1,4 +1,4 @@
-// The town when something fails, and those of its pieces that no tour passes.
+// The town after a failure, and parts of it that no tour visits.
 #include <doctest/doctest.h>
 
 #include "data/Port_TipModule.h"
@@ -178,7 +178,7 @@ TEST_CASE("whatever the main screen shows at once, no part covers another, in ea
     for (const Ref<NPCCtrl>& person : loop.findAll<NPCCtrl>()) {
       INFO(person->BaseNpc()->name);
       const Ref<SceneObject> above = person->object().child("topPro");
-      CHECK(above->child("Stuta")->position().y > above->child("Text")->position().y + .1f);  // its mark stands over its name
+      CHECK(above->child("Stuta")->position().y > above->child("Text")->position().y + .1f);  // the mark is above the name
       if (!person->talks()) continue;
       const Vec3 beside = person->object().position() - Vec3(0, 0, .5f);
       game.play("walk " + decimals(beside.x, 1) + " " + decimals(beside.z, 1));

@@ -1,4 +1,4 @@
-// The town with its main screen, as the player stands in it after the login.
+// The town with its main screen, as after the login.
 #include "tests/stage.h"
 
 #include "assets/LoadProgressUI.h"
@@ -31,7 +31,7 @@
 
 namespace {
 
-std::string asked;  // of the server
+std::string asked;  // requests to the server
 std::map<std::string, Json, std::less<>> answers;
 bool teaching = false;
 constexpr const char* emptyMap = R"({"children": [
@@ -49,7 +49,7 @@ struct Town : Stage {
     answers.clear();
     teaching = false;
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
-      if (parameters.has("checkRed")) return true;  // the mailbox looks by itself, once a minute
+      if (parameters.has("checkRed")) return true;  // the mailbox asks by itself once a minute
       asked += api + " ";
       then(answers[api]);
       return true;
@@ -72,7 +72,7 @@ struct Town : Stage {
                             {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData(
         {{"sign", {{"timeEnd", 1700000872}, {"show", true}}}, {"packs", {{"timeEnd", 1700000872}, {"show", true}}}});
-    tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // empty windows close
+    tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // pages without an offer close
     tellPort("Port_LimitGift.LoadUserData", {Json{{"ggid", 1}, {"pic", "books"}}});
     DataPort::New("PortFirstChargeAward");
     tellPort("PortFirstChargeAward.LoadData", {Json::parse(R"([{"id": 1, "day": 1, "prizes": "gold:5"}])")});
@@ -99,7 +99,7 @@ struct Town : Stage {
     backKey();
     pass(.6);
   }
-  static std::string opened() {  // all views that are seen, without the line that says something
+  static std::string opened() {  // all visible views except TipSys
     std::vector<std::string> names;
     for (const Ref<UIView>& view : UIViewManager::instance()->managedViews)
       if (view && view->object().active() && view->name() != "TipSys") names.push_back(view->name().empty() ? "stages" : view->name());
@@ -159,7 +159,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Main/Screen/Menu/Head/Money/Gold", "Exchange"},
                                   {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
-  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // it asks for a daily mission
+  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // this mission asks for a daily one
   answers["Guild.openMain"] = {{"guildlist", Json::list()}};
   for (const Press& each : all) {
     INFO(std::string(each.what));
@@ -172,11 +172,11 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.click((entry ? "to" : "") + std::string(each.what),
                each.opens == std::string("Manor") || each.opens == std::string("GuildList") ? 2 : .9);
     CHECK(town.opened() == each.opens);
-    CHECK(loop.realTime - screen.lastChange > .1);  // an open screen isn't laid out anew in each frame
+    CHECK(loop.realTime - screen.lastChange > .1);  // an open page isn't laid out again in each frame
     CHECK(town.said() == each.says);
     town.goHome();
     CHECK(town.opened() == "");
-    town.main()->hideActivBtn();  // "More" stands there again, over the mission
+    town.main()->hideActivBtn();  // closes the list of events, which would cover the mission
   }
   CHECK(
       asked ==
@@ -239,7 +239,7 @@ TEST_CASE("the seals fold away at a tap, for this player until he wants them bac
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
   town.click("toEvents");
   town.click("Fold", .1);
-  town.click("Fold");  // the second is too soon
+  town.click("Fold");  // the second tap is too soon
   CHECK(folded());
   CHECK(!town.main()->activBtnList->activeSelf());
   loop.clear();
@@ -347,7 +347,7 @@ TEST_CASE("the bars follow the views that are open") {
   }
   MainBarShowHide::SetStatus("GuildDevoteList", true, false);
   MainBarShowHide::SetStatus("Anything", true, true);
-  CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
+  CHECK(seen() == "floor stands");  // a guild's list over another page hides the top bar
   MainBarShowHide::SetStatus("GuildNotice", true, true);
   CHECK(seen() == "top floor stands");
 }
@@ -419,7 +419,7 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   CHECK(MainController::OpenUIJumpViewName(R"({"name":"ExchangeTab","data":"Rank"})", {}));
   town.pass(.5);
   CHECK(page(UIViewPipeline::Get("ExchangeTab")) == "ranking");
-  CHECK(!OpenUI("ExchangeTab"));  // it is there
+  CHECK(!OpenUI("ExchangeTab"));  // it is already open
   OpenUI("/");
   CHECK(join(takeErrors()) == "there is no view /");
   CHECK(!OpenUI("GuildEnemyList"));
@@ -436,13 +436,13 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   CHECK(town.opened() == "ExchangeTab FormationV4");
   town.open("LimitGift");
   CHECK(town.opened() == "ExchangeTab FormationV4 LimitGift");
-  town.open("Bag");  // a page clears what lay over the last one
+  town.open("Bag");  // a page closes what was over the last one
   CHECK(town.opened() == "LimitGift Bag");
   MainController::OpenUI_Jump("DressUp", {});
   town.pass(.9);
   CHECK(town.opened() == "HeroUpgradeMainRole");
   MainController::OpenUI_Jump("Mail", {});
-  town.pass(.9);  // on a layer that it clears itself
+  town.pass(.9);  // it clears only its own layer
   CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
@@ -482,7 +482,7 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
 }
 
 TEST_CASE("a stage before which something new is near is announced once, and what opened meanwhile after a film") {
-  Town town(0, 13);  // two levels later the manor is still one away
+  Town town(0, 13);  // two more levels aren't enough for the manor
   lastStage = [] { return 4; };
   town.main()->StartDelayShowWeekTip();
   town.pass(.5);
@@ -563,7 +563,7 @@ TEST_CASE("what the server offers for a while is there in its window") {
   }
   CHECK(modules->CheckForServer() == "plan_13");
   const Ref<SceneObject> gift = town.main()->menu->entry("Gift");
-  CHECK(gift->active());  // of the town's own reply, which the later ones don't touch
+  CHECK(gift->active());  // from the town's first reply, which the later ones don't change
   modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}});
   town.pass(5);
   CHECK(!gift->active());

@@ -57,10 +57,10 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   CHECK(ask("Plot.update"));
   CHECK(user()->lv == 2);
   user()->lv = 5;
-  CHECK(ask("Plot.update"));  // once more: he reads the same, and nothing happens
+  CHECK(ask("Plot.update"));  // asked again: the same reply, and nothing happens
   CHECK(answer == R"({"user":{"lv":2}})");
   CHECK(user()->lv == 5);
-  CHECK(ask("Options.open"));  // no lesson knows it
+  CHECK(ask("Options.open"));  // not part of the lessons
   CHECK(answer == "null");
   CHECK(NewBieNoServer::newbieID() == 1);
 
@@ -70,7 +70,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
     CHECK(user()->teachID == 10);
     return;
   }
-  CHECK(ask("Copy.getaward", {{"id", 3}}));  // he skipped the fight
+  CHECK(ask("Copy.getaward", {{"id", 3}}));  // the fight was skipped
   CHECK(user()->lv == 3);
   CHECK(user()->gold == 7);
   CHECK(answer == R"({"user":{"gold":7},"equip":"130101,130901"})");

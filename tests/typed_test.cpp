@@ -1,4 +1,4 @@
-// What is typed is what others read, or he reads why not: odd texts go through the game's fields.
+// Types odd texts into the game's fields: others must read what was typed, or the player must read why not.
 #include "data/general.h"
 #include "engine/core/letters.h"
 #include "engine/core/text.h"
@@ -8,19 +8,19 @@
 namespace {
 
 struct Asked {
-  std::vector<std::string> way;  // to it
+  std::vector<std::string> way;  // steps to the field
   std::string form, field, press;
-  const char* kept;   // the latest of it, as the realm gives it to others
-  const char* taken;  // a name that another bears
+  const char* kept;   // the latest text, as the server gives it to others
+  const char* taken;  // a name that another player or guild has; empty: the field isn't for names
   bool mayBeEmpty = false;
 };
 
 struct Odd {
-  std::string typed, read;  // as others read it
-  bool isName = true;       // else it's refused where a name is asked for
+  std::string typed, read;  // what others read
+  bool isName = true;       // false: refused in fields for names
 };
 
-// Also beneath something that passes.
+// True even if something covers it for a moment.
 bool stands(const std::string& path) {
   try {
     return Drive::there(path).object->active();
@@ -142,7 +142,7 @@ TEST_CASE("nobody is called like another or like the realm's own people, and who
 
 TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it, and then for nobody") {
   for (const Asked& each : fields) {
-    if (*each.taken) continue;  // a name
+    if (*each.taken) continue;  // a field for names
     CAPTURE(each.form);
     CAPTURE(each.field);
     lever("time +60");
@@ -203,7 +203,7 @@ TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: 
       game.wait(.5);
       CHECK(latest() == wanted);
       if (isRefused) CHECK(game.play("text TipSys") != "");
-      game.wait(5.5);  // until the line is gone, and he may speak again
+      game.wait(5.5);  // until the tip is gone, and the player may write again
     }
     game.leave();
   }

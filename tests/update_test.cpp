@@ -17,7 +17,7 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
   CHECK(AssetBundleUpdate::versionInfoList->newVersionList == BundleNames{"d2"});
   CHECK(!game.store.asked.contains("Android/d1"));
   REQUIRE(game.load({"needy"}));
-  CHECK(game.value("d1") == "1");  // what it needs came with it
+  CHECK(game.value("d1") == "1");  // the bundle that it needs came with it
   CHECK(game.store.asked["Android/d2"] == 1);
   CHECK(!game.store.asked.contains("Android/d3"));
 
@@ -25,7 +25,7 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
   CHECK(game.value("d1") == "none");
   CHECK(AssetBundleManager::LoadedAssetBundles.empty());
   REQUIRE(game.load({"d1"}));
-  CHECK(game.store.asked["Android/d1"] == 1);  // it lies in the cache
+  CHECK(game.store.asked["Android/d1"] == 1);  // it is in the cache
 }
 
 TEST_CASE("what ships with the game is there without being fetched") {
@@ -41,7 +41,7 @@ TEST_CASE("what ships with the game is there without being fetched") {
   }
 }
 
-// Another file with the same CRC32: its own polynomial, laid over any five bytes, changes nothing in that.
+// Alters the file but not its CRC32: the CRC's own polynomial, laid over any five bytes, leaves it as it was.
 static void alter(const std::string& file) {
   std::string bytes = readFile(file);
   const uint32_t before = crc32(bytes);
@@ -66,7 +66,7 @@ TEST_CASE("what was altered on this device is fetched anew, what is whole isn't"
   for (const int times : {1, 2}) {
     CHECK(game.load({"d1"}));
     CHECK(game.value("d1") == "1");
-    CHECK(game.store.asked["Android/d1"] == times);  // the second time the first copy is another
+    CHECK(game.store.asked["Android/d1"] == times);  // the second time, the first copy was altered
     alter(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")));
     CHECK(startAgain());
   }
@@ -99,7 +99,7 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
 
   const std::string begun = DownloadCache::part("d9", "old") + "/__data";
   writeFile(begun, "half of it");
-  AssetBundleUpdate::doCachingMakeUsed = true;  // the old versions go
+  AssetBundleUpdate::doCachingMakeUsed = true;  // deletes the old versions
   CHECK(game.soon([&] { return listFiles(DownloadCache::root() + "/d9", true).empty() && !isFile(begun); }));
   CHECK(AssetBundleManager::GetAssetCaching("d7"));
   CHECK(DownloadCache::has("d7", AssetBundleManager::GetAssetHash128("d7")));
@@ -162,21 +162,21 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   CHECK(takes(genuine));
 
   const Kept kept{namedServer};
-  namedServer = "http://host";  // by his own choice: whose its files are is learnt, and he is asked about others
+  namedServer = "http://host";  // the player's own choice: its first makers are trusted, and the player is asked about others
   CHECK(takes(by(host)));
   CHECK_FALSE(takes(by(stranger)));
   CHECK(takes(by(host)));
-  bool isNew = false;  // for who plays meanwhile: as he enters anew, he is asked
+  bool isNew = false;  // a running game learns of the update, and the player is asked at the next entry
   game.store.instead["Android/version.txt"] = versionFile({"another", items[1], items[2]}, stranger);
   askForNewVersion({forever(), [&](bool is) { isNew = is; }});
   CHECK(game.soon([&] { return isNew; }));
-  bool isTold = false;  // about these nobody can ask him
+  bool isTold = false;  // unsigned files are never offered
   game.store.instead["Android/version.txt"] = Json::list({"third", items[1], items[2]}).dump();
   askForNewVersion({forever(), [&](bool is) { isTold = true, isNew = is; }});
   CHECK(game.soon([&] { return isTold; }));
   CHECK_FALSE(isNew);
   CHECK(takes(genuine));
-  usePrefsOf("a friend");  // whose realm stands at the same address: only the player knows whether it is one
+  usePrefsOf("a friend");  // a friend's realm at the same address: only the player knows whether to trust it
   CHECK(!isTrusted(versionIn(by(stranger))));
   trustOtherMakers();
   CHECK(isTrusted(versionIn(by(stranger))));
@@ -188,7 +188,7 @@ TEST_CASE("only an update that the game's makers have signed is taken") {
   CHECK(takes(genuine));
   CHECK_FALSE(takes(by(stranger)));
 
-  for (const char* broken : {"", "AAAA", "no key"}) {  // else each update would bear another
+  for (const char* broken : {"", "AAAA", "no key"}) {  // otherwise each update would have another key
     writeFile(game.folder / "broken.key", broken);
     CHECK_THROWS_AS(makersKeys(game.folder / "broken.key"), std::runtime_error);
   }
@@ -202,7 +202,7 @@ TEST_CASE("a new package is offered without an error") {
   game.pass();
   CHECK(game.update->Error == "");
   CHECK_FALSE(AssetBundleUpdate::IsInitialize);
-  game.update->ResetInit({}, game.store.url());  // the player goes on with what he has
+  game.update->ResetInit({}, game.store.url());  // the player continues with the old package
   CHECK(game.ready());
 }
 

@@ -1,4 +1,4 @@
-// Screens as features write them: opened by name, filled from what they were given, closed again.
+// Pages as features write them: opened by name, filled with data, and closed again.
 #include "spare/ui/TipSelectNum.h"
 #include "tests/stage.h"
 
@@ -19,7 +19,7 @@
 
 namespace {
 
-std::string told;  // what happened, in its order
+std::string told;  // what happened, in order
 
 struct Muster : Object {
   Muster(std::string name, int lv, int num, std::string awards) : name(std::move(name)), awards(std::move(awards)), lv(lv), num(num) {}
@@ -66,7 +66,7 @@ DESCRIBE("test.MusterRoll", MusterRoll, DataListController<MusterCell>, txt_num,
 struct Order : Object {
   std::string what;
 };
-class MusterOrder : public UIViewController<Order> {  // a popup with something to tell
+class MusterOrder : public UIViewController<Order> {
  public:
   Ref<Text> txtTitle, txtContent;
   void UpdateUI() override {
@@ -96,7 +96,7 @@ class MusterNumber : public UIViewController<int> {
 };
 DESCRIBE("test.MusterNumber", MusterNumber, ViewController);
 
-// The files of these views, which no content has.
+// Has the files of the views above, which aren't in the content.
 struct Mustered : Stage {
   explicit Mustered(int width = 1280, int height = 720) : Stage(width, height) {
     static const Json files = parseYaml(R"(
@@ -118,7 +118,7 @@ int objects() {
   return count;
 }
 
-// A hand-made view with two places: it says where it stands.
+// Makes a view with two positions, one shown and one hidden.
 Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float seconds = .3f) {
   const Ref<SceneObject> object = create(name, parent);
   object->add<Box>();
@@ -129,7 +129,7 @@ Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float
   return view;
 }
 
-// A player who has just come in, and a small screen, unless somebody wants pictures.
+// A player who has just logged in. The screen is small, unless WALLMARCH_SHOTS asks for pictures.
 struct Quiet : Mustered {
   const Kept kept{answeredOffline};
   const bool seen = std::getenv("WALLMARCH_SHOTS");
@@ -139,13 +139,13 @@ struct Quiet : Mustered {
     port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
     takeErrors();
   }
-  static Any given(std::string_view name) {  // what nobody opens them without
+  static Any given(std::string_view name) {  // data that these views always get
     if (name == "TipSeletNum") return Any(make<TipSelectNumVO>());
     if (name == "TipSys") return "The gate is shut.";
     return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
   }
   void open(const std::string& name) {
-    if (name == "TipDialogTop") tip()->ViewDialogTop(make<TipDialogVo>());  // it stands there only while it has a word to say
+    if (name == "TipDialogTop") tip()->ViewDialogTop(make<TipDialogVo>());  // it is open only while it has a text
     else UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
     for (int i = 0; i < 4; ++i) loop.step(.2);
   }
@@ -196,7 +196,7 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
     stage.wait(.1);
     CHECK(heard() == expected);
     CHECK_FALSE(UIViewManager::HasPanelActiv("MusterOrder"));
-    CHECK(join(takeErrors()).find("the scribe fell asleep") != std::string::npos);  // and it closed all the same
+    CHECK(join(takeErrors()).find("the scribe fell asleep") != std::string::npos);  // the popup closed all the same
   }
 }
 
@@ -328,7 +328,7 @@ TEST_CASE("a popup that goes by itself keeps taps from what lay below it") {
   }
 }
 
-// Presses whatever can be pressed, from the top of the screen to its foot.
+// Presses everything that can be pressed, from the top of the screen to the bottom.
 void pressAll(const Ref<SceneObject>& view) {
   for (const Ref<Button>& button : view->allBelow<Button>(false)) {
     if (!view) return;  // it has closed itself
@@ -344,7 +344,7 @@ bool isBuilt(const std::string& view) {
   return Type::find(as<std::string>(bundledData("ui/views/" + lower(view), view)["class"],
                                     as<std::string>(packagedData("views/" + view)["class"], view)));
 }
-// Those that stand without a player. The others are opened by the tours of their features.
+// Views that work without a player. Tours open the others.
 const std::vector<std::string> commonViews = split("TipAwardNew,TipDialog,TipDialogTop,TipExplain,TipSeeAD,TipSeletNum,TipSimple");
 std::vector<std::string> allViews() {
   std::vector<std::string> all;
@@ -403,7 +403,7 @@ TEST_CASE_FIXTURE(Quiet, "no screen speaks English to a Chinese player") {
 }
 
 TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave nothing behind") {
-  std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last isn't built: a page with its name
+  std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last has no class, so it is a page with its name
   names.insert(names.end(), commonViews.begin(), commonViews.end());
   for (const std::string& name : names) {
     CAPTURE(name);
@@ -440,7 +440,7 @@ static void eachNode(const Json& json, const std::function<void(const std::strin
 
 TEST_CASE("rays mean that he got something, and a sign has one meaning") {
   useContent();
-  std::map<std::string, std::string> signs, names;  // of the town's ways: by their names, and the other way round
+  std::map<std::string, std::string> signs, names;  // of the town's buttons: symbols by title, and titles by symbol
   for (const Ref<Base_menu> way : TownMenu::rows.all()) {
     const auto [other, isNew] = names.emplace(way->symbol, way->title());
     CHECK_MESSAGE(isNew, way->title(), " wears the sign of ", other->second);
@@ -451,7 +451,7 @@ TEST_CASE("rays mean that he got something, and a sign has one meaning") {
     const Json view = parseYaml(readFile("content/views/" + file));
     eachNode(view, [&](const std::string& name, const Json& says) {
       const std::string caption = says["text"].text();
-      const bool isAgain = name.ends_with("Again") || caption.ends_with(" again");  // golden there is what costs nothing
+      const bool isAgain = name.ends_with("Again") || caption.ends_with(" again");  // it has a price unless it is plain
       const bool isPrice = caption == "Buy" || (isAgain && says["kind"] != "plain");
       CHECK_FALSE_MESSAGE((view["light"] == true && isPrice), file, ": rays around a price, ", name);
       if ((says["block"] != "seal" && says["block"] != "shield") || !signs.contains(caption)) return;

@@ -149,7 +149,7 @@ TEST_CASE("what other features put into the town") {
   INFO("what flies to the bag finds its shield");
   CHECK(MainPoints::getPoint("Bag").y > 600);
   CHECK(MainPoints::getPoint("Nowhere").y == 0);
-  CHECK(MainPoints::getPoint(*OpenFunc::GetBaseListTypeID(182)).y > 600);  // enchanting lies behind the forge's
+  CHECK(MainPoints::getPoint(*OpenFunc::GetBaseListTypeID(182)).y > 600);  // enchanting is behind the forge's button
 
   INFO("player 100 is no friend for standing in the number of one");
   social::friendIds = [] { return std::string("1005,7"); };

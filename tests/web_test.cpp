@@ -15,7 +15,7 @@
 #include "tests/folder.h"
 #include "tests/inTime.h"
 
-// The news of a link as they come: "opened", "closed", "asked" for its own end, "failed", and bytes as they are.
+// Returns a link's news as text: "<opened>", "<closed>", "<asked>" if this side closed it, "<failed: …>", and bytes as they are.
 static std::string heard(TcpLink& link, const std::string& until) {
   std::string all;
   inTime([&] {
@@ -112,7 +112,7 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     REQUIRE(::bind(full, reinterpret_cast<sockaddr*>(&place), size) == 0);
     ::listen(full, 0);
     ::getsockname(full, reinterpret_cast<sockaddr*>(&place), &size);
-    TcpLink first;  // for whom there is room
+    TcpLink first;  // takes the only free place
     first.connect("127.0.0.1", ntohs(place.sin_port));
     CHECK(heard(first, ">") == "<opened>");
     client.connect("127.0.0.1", ntohs(place.sin_port), 1);
@@ -152,7 +152,7 @@ static void finish(const Ref<HttpRequest>& request, HttpServer* server = nullptr
   }));
 }
 
-// A server that works only when its bell has rung: each wake that got lost would cost it five seconds.
+// A server that works only when its bell has rung: each lost ring would cost five seconds.
 TEST_CASE("who sleeps until the bell rings misses no caller, no question and no room for more of a large answer") {
   const auto bell = std::make_shared<Bell>();
   HttpServer server(0, "127.0.0.1", bell);
@@ -234,7 +234,7 @@ TEST_CASE("a reply comes at a frame's begin, unless nobody waits for it any more
   CHECK(ended->state == HttpRequest::cancelled);
 }
 
-// A server of ill will: answers whatever comes with these bytes, then keeps silent or cuts the line.
+// A hostile server: answers everything with these bytes, then stays silent or closes the connection.
 struct BadServer {
   BadServer(std::string says, bool cuts) : says(std::move(says)), cuts(cuts) {}
   void serve() {
@@ -317,7 +317,7 @@ TEST_CASE("a download that broke off goes on where it stopped, and only a whole 
   CHECK(load->body == "");
   CHECK((readFile(options.file) == bundle));
 
-  writeFile(options.file + ".part", bundle);  // all was there, but for its name
+  writeFile(options.file + ".part", bundle);  // complete, but without its final name
   load = http(server.url("/files/hero.ab"), options);
   finish(load, &server);
   CHECK(load->ok());
@@ -332,7 +332,7 @@ TEST_CASE("a download that broke off goes on where it stopped, and only a whole 
   writeFile(folder / "store/licences.txt", "Eötvös");
   load = http(server.url("/files/licences.txt"));
   finish(load, &server);
-  CHECK(load->headers.find("text/plain; charset=utf-8") != std::string::npos);  // else a browser saves it
+  CHECK(load->headers.find("text/plain; charset=utf-8") != std::string::npos);  // otherwise a browser would save it
 
   for (const char* path : {"/files/gone", "/files/..%2fsecret", "/files/%2e%2e/secret", "/files/"}) {
     load = http(server.url(path), {.file = folder / "cache/no"});

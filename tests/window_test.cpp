@@ -9,7 +9,7 @@
 #include "engine/draw/showing.h"
 #include "tests/stage.h"
 
-struct WindowStage {  // a window that nobody sees
+struct WindowStage {  // an invisible window
   WindowStage() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     display = new Display(1560, 720, Painter::Target::window);
@@ -55,7 +55,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   finger(SDL_FINGERUP, 79, 0, 0);
   send([](SDL_Event& event) { event.type = SDL_KEYDOWN, event.key.keysym.sym = SDLK_v, event.key.keysym.mod = KMOD_LCTRL; });
   send([](SDL_Event& event) { event.type = SDL_KEYUP, event.key.keysym.sym = SDLK_AC_BACK; });
-  for (const SDL_Keycode held : {SDLK_ESCAPE, SDLK_BACKSPACE})  // the keyboard sends a key again and again; only a text wants that
+  for (const SDL_Keycode held : {SDLK_ESCAPE, SDLK_BACKSPACE})  // a held key is sent again and again, which only text fields need
     send([&](SDL_Event& event) { event.type = SDL_KEYDOWN, event.key.keysym.sym = held, event.key.repeat = 1; });
   send([](SDL_Event& event) { event.type = SDL_TEXTINPUT, SDL_strlcpy(event.text.text, "墙", sizeof event.text.text); });
 
@@ -69,7 +69,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
       seen ==
       "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nk0 0,0 on Backspace\nt0 0,0 墙\n");
 
-  seen.clear();  // what is on the glass when somebody calls never ends
+  seen.clear();  // a finger that is down as the focus is lost never ends
   finger(SDL_FINGERDOWN, 80, 0, 0);
   tellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
   finger(SDL_FINGERMOTION, 80, 0, 1);
@@ -83,7 +83,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   send([](SDL_Event& event) { event.type = SDL_APP_WILLENTERBACKGROUND; });
   finger(SDL_FINGERDOWN, 83, 0, 0);
   CHECK(pump(note));
-  CHECK(seen == "d0 0,0 \np0 0,0 on \nd0 0,0 \n");  // what lay there before the pause is gone
+  CHECK(seen == "d0 0,0 \np0 0,0 on \nd0 0,0 \n");  // the finger from before the pause is forgotten
   send([](SDL_Event& event) { event.type = SDL_QUIT; });
   CHECK_FALSE(pump(note));
 }
@@ -193,7 +193,7 @@ TEST_CASE("a figure's large sheet is read beside the game") {
   CHECK_FALSE(pictures.busy());
   CHECK(pictures.frame("units/giant", 1, .5f).sprite.w == 150);
   CHECK(pictures.frame("units/giant", 2, .5f).sprite.w == 150);
-  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 150);  // a camera draws near: until it is read in that size, it stays as it was
+  CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 150);  // the camera comes closer: the old size is used until the new one is read
   CHECK(pictures.frame("units/giant", 2, .7f).size == Vec2{210, 210});
   pictures.finish();
   CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 210);
@@ -203,7 +203,7 @@ TEST_CASE("a figure's large sheet is read beside the game") {
   CHECK(pictures.frame("units/giant", 2, .7f).sprite.w == 420);
   CHECK_FALSE(pictures.frame("units/giant", 3, .5f).sprite);
 
-  pictureBytes = [](std::string_view) { return std::string(); };  // one that isn't there yet comes when it is
+  pictureBytes = [](std::string_view) { return std::string(); };  // a missing picture appears once it is there
   CHECK_FALSE(pictures.picture("items/late", 10, 10));
   pictureBytes = [](std::string_view) { return encodePng({10, 10, std::vector<uint8_t>(400, 255)}); };
   CHECK_FALSE(pictures.bust("portraits/late", 0, 10, 1, 1));
@@ -243,21 +243,21 @@ TEST_CASE("a large picture is read beside the game when it is new, and at once w
   for (int i = 0; i < 5; ++i) {
     standAt(wallTime() + 50);
     town();
-  }  // others were shown
+  }  // other pictures were shown meanwhile
   CHECK(map().w == 1280);
   CHECK(map().page != first.page);
-  CHECK_FALSE(world());  // too large to be waited for
+  CHECK_FALSE(world());  // too large to wait for
   pictures.finish();
   CHECK(world().w == 2400);
-  CHECK(banner().x == least.x);  // has its place in the atlas for good
+  CHECK(banner().x == least.x);  // its place in the atlas is permanent
   CHECK(banner().y == least.y);
   standAt(wallTime() + 2);
   for (const auto& picture : {map(), banner(), ground()}) CHECK(picture);
-  painter.resize(1920, 1080);  // nothing fits any more
+  painter.resize(1920, 1080);  // no size fits any more
   CHECK(map().w == 1920);
   CHECK(banner().w == 960);
   CHECK(ground().w == 1600);
-  CHECK_FALSE(face());  // nobody has seen it go
+  CHECK_FALSE(face());  // not shown lately, so it is read in the background
   pictures.finish();
   CHECK(face().w == 252);
   goOnFrom(wallTime());

@@ -1,4 +1,4 @@
-// What a stage's author may put into a battle, and no stage has yet.
+// Parts of a battle that no stage uses yet.
 #include "tests/battle/battle.h"
 #include "battle/ai/AIBase.h"
 #include "battle/hits/triggers.h"

@@ -1,4 +1,4 @@
-// Components that a fighter could carry, and none does yet.
+// Components of fighters that the game doesn't use yet.
 #include "spare/battle/AidFollowPlayer.h"
 #include "tests/battle/duel.h"
 

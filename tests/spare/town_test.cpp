@@ -1,4 +1,4 @@
-// Parts of the town and of its screens that no template carries yet.
+// Parts of the town and its pages that the game doesn't use yet.
 #include "data/stages/selection.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/template.h"
@@ -45,7 +45,7 @@ TEST_CASE("a townsman of many layers wears what a dress has pictures for, and ge
   CHECK(parts->head->picture == "own/head");
 
   const DressMap nothing{{1, ""}, {2, ""}, {3, ""}, {4, ""}};
-  parts->changeDress(nothing, true);  // in the shop he keeps what he tries on
+  parts->changeDress(nothing, true);  // in the shop the figure keeps what it tries on
   CHECK(parts->body->picture == "icon/dressrole/robe/body");
   parts->changeDress(nothing, false);
   CHECK(parts->body->picture == "own/body");

@@ -1,4 +1,4 @@
-// What templates may carry, and none does yet: each is made once and asked for what it is there for.
+// Parts of templates that the game doesn't use yet: each is made once, and must do its task.
 #include "data/heroes/HeroTables.h"
 #include "spare/heroes/InitPropertyMax.h"
 #include "spare/ui/PerspectiveV2.h"
@@ -123,7 +123,7 @@ TEST_CASE_FIXTURE(Shelf, "stars tell a hero's growth by one star with a number, 
   stars->Grow(row->grow);
   CHECK(stars->txt_num->text == text(row->star));
   CHECK(stars->object().get<Stars>()->have == 1);
-  stars->Grow(-5);  // nobody grows so: it stays as it was
+  stars->Grow(-5);  // there is no such growth: nothing changes
   CHECK(stars->txt_num->text == text(row->star));
 
   const Ref<OneStar> mark = boxAt<OneStar>({640, 360}, {40, 40});
