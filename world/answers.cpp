@@ -15,7 +15,7 @@
 namespace world {
 
 // Whether the game sends this request by itself, at moments that no tour can know.
-static bool isAskedUnbidden(const Request& request) {
+static bool isAutomatic(const Request& request) {
   constexpr std::string_view names[] = {"OnApp.onAppHold", "Main.turn", "Action.renew", "TipModule.getData",
                                         "Ride.hatchEnd",   "W.P",       "W.A",          "W.B"};
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
@@ -69,7 +69,7 @@ Json Answers::answer(const Request& request, bool zone) {
     if (told) realm.newsOf(told).clear();
   } catch (const Unkept&) {
     reply = Json::members({});
-    if (!isAskedUnbidden(request)) reply.set("err", realm.say("World/unkept", request.parameters["lang"]));
+    if (!isAutomatic(request)) reply.set("err", realm.say("World/unkept", request.parameters["lang"]));
   }
   return reply;
 }
@@ -82,18 +82,18 @@ Json Answers::answerTo(const Request& request, bool zone) {
 
   const Json account = accountOf(realm, asked);
   const auto found = realm.players.find(as<int>(asked["uid"]));
-  const bool his = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
-  if (account.isNull() || (zone && !his))
+  const bool isTheirs = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
+  if (account.isNull() || (zone && !isTheirs))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
     if (asked.has("no_callback")) return {};
     // Entering again helps only a game of the server's version, and game 1.1.0 doesn't know "otherTables". So other versions get a text.
     const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
     if (why.empty()) return {{"otherTables", 1}};
-    return isAskedUnbidden(request) ? Json::members({}) : Json{{"err", why}};
+    return isAutomatic(request) ? Json::members({}) : Json{{"err", why}};
   }
-  if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
-  if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
+  if (!failure.empty() && !(failsPlayer && isAutomatic(request))) return {{"err", std::exchange(failure, "")}};
+  if (!firstFailure.empty() && !isAutomatic(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
 
   // If a reply was lost, the same request comes again. It gets the same reply, and does nothing.
   const std::string sig = asked["sig"].text();
@@ -123,7 +123,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
 Json Answers::play(int uid, const Json& account, const Request& request) {
   while (catchUp(realm)) {}
   if (uid) catchUpPlayer(realm, uid);
-  if (const auto noted = deeds.find(uid); noted != deeds.end() && !isAskedUnbidden(request))
+  if (const auto noted = deeds.find(uid); noted != deeds.end() && !isAutomatic(request))
     if (const std::string change = surely(realm, uid, account, request); !change.empty())
       noted->second.push_back(request.name + ": " + change);
   Json reply;

@@ -161,7 +161,7 @@ class Checker {
     for (const Step& step : steps) {
       at = &step;
       const auto read = [&](const std::string& name) {
-        if (own.contains(name) && !isOfWorld(realm, name) && said.insert(name).second)
+        if (own.contains(name) && !isKnownEverywhere(realm, name) && said.insert(name).second)
           wrong("\"" + name + "\" isn't said on every way that leads here");
       };
       eachOwn(step.term, read);
@@ -189,10 +189,10 @@ class Checker {
 
   void checkOwn(const std::string& name) {
     if (isTable(name)) wrong("\"" + name + "\" is also a table: rename this, or the table if it is new");
-    else if (name == "it" || isOfWorld(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
+    else if (name == "it" || isKnownEverywhere(realm, name)) wrong("\"" + name + "\" is known everywhere: give this another name");
   }
-  void checkWorlds(const std::string& name) {
-    if (!isOfWorld(realm, name))
+  void checkKnown(const std::string& name) {
+    if (!isKnownEverywhere(realm, name))
       wrong("nothing here is called \"" + name +
             "\": a field needs its row, as in mail.status, and what a rule is given stands in its head");
   }
@@ -212,7 +212,7 @@ class Checker {
       if (!request.empty() && (!answer || !answer->front().takes.empty())) wrong("no rule answers " + request);
       if (step.verb == "set" && words.size() > 1) {
         const bool isOwn = own.contains(words[0]);
-        if (!isOwn) checkWorlds(words[0]);
+        if (!isOwn) checkKnown(words[0]);
         const std::string table = tableOf({isOwn ? Term::own : Term::name, words[0], {}});
         checkField(words[0], table, words[1]);
         if (isAuthored(table) && !step.file.empty())  // a lever may change a price, to try it
@@ -247,7 +247,7 @@ class Checker {
 
   void check(const Term& term) {
     const std::string& word = term.word.str();
-    if (term.kind == Term::name) checkWorlds(word);
+    if (term.kind == Term::name) checkKnown(word);
     if (term.kind == Term::call) {
       const Function* function = Function::find(word);
       const std::string why = function ? function->misgiven(term.parts.size()) : "there is no function \"" + word + "\"";

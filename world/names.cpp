@@ -36,7 +36,7 @@ Names namesOf(const Part& part) {
   return names;
 }
 
-bool isOfWorld(const Realm& realm, std::string_view name) {
+bool isKnownEverywhere(const Realm& realm, std::string_view name) {
   return Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name) || realm.chronicle.table(name);
 }
 
@@ -57,7 +57,7 @@ static void settle(const Realm& realm, const Names& own, Term& term, bool ofRow)
   const std::string& name = term.word.str();
   if (ofRow && name == "it") term.kind = Term::row;
   else if (own.contains(name)) term.kind = Term::own;
-  else if (ofRow && !isOfWorld(realm, name)) term.kind = Term::field;
+  else if (ofRow && !isKnownEverywhere(realm, name)) term.kind = Term::field;
 }
 
 static void settle(const Realm& realm, const Names& own, Step& step) {

@@ -12,7 +12,7 @@ using Names = std::set<std::string, std::less<>>;
 Names namesOf(const Step& line);  // names that the line defines
 Names givenTo(const Part& part);  // its parameters, and "result"
 Names namesOf(const Part& part);  // the same, and names that its lines define
-bool isOfWorld(const Realm& realm, std::string_view name);
+bool isKnownEverywhere(const Realm& realm, std::string_view name);
 bool isOfRows(const Step& line, std::string_view clause);  // whether this clause is calculated for each row
 std::string twoMeanings(const std::string& name);          // the error for a name that is a row's field and something else, too
 

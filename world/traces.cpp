@@ -15,13 +15,13 @@ bool isMoment(const Realm& realm, const Json& value) {
 }
 
 // Ids are left out, as they depend on what was made before.
-bool isGivenInARow(std::string_view name) { return name == "id" || name == "ids" || name == "delId"; }
+bool isId(std::string_view name) { return name == "id" || name == "ids" || name == "delId"; }
 
 std::string worded(const Realm& realm, const Json& value) {
   std::vector<std::string> parts;
   for (const Json& item : value.items()) parts.push_back(worded(realm, item));
   for (const auto& [name, field] : value.members())
-    if (!isGivenInARow(name)) parts.push_back(name + " " + worded(realm, field));
+    if (!isId(name)) parts.push_back(name + " " + worded(realm, field));
   if (value.isArray()) return format("[{0}: {1}]", parts.size(), join(parts, "; "));
   if (value.isObject()) return "{" + join(parts, ", ") + "}";
   if (isMoment(realm, value)) {
@@ -97,8 +97,7 @@ std::vector<std::string> traces(const Realm& realm, const Json& before, const Js
 
 std::vector<std::string> traces(const Realm& realm, const Json& reply) {
   std::vector<std::string> said;
-  for (const auto& [name, value] : reply.members())
-    said.push_back(name + (isGivenInARow(name) ? "" : " " + shortened(worded(realm, value))));
+  for (const auto& [name, value] : reply.members()) said.push_back(name + (isId(name) ? "" : " " + shortened(worded(realm, value))));
   return said;
 }
 

@@ -167,12 +167,12 @@ struct Verbs {
       if (turn.moment.empty()) turnDown();
       return;  // that player no longer exists
     }
-    Turn his(turn.realm, turn.realm.touch(uid), {}, turn.ask);
-    his.names = turn.names;
-    his.lines = turn.lines;
-    his.depth = turn.depth;
-    his.moment = turn.moment;
-    his.runPart([&] { his.run(step.steps); });
+    Turn other(turn.realm, turn.realm.touch(uid), {}, turn.ask);
+    other.names = turn.names;
+    other.lines = turn.lines;
+    other.depth = turn.depth;
+    other.moment = turn.moment;
+    other.runPart([&] { other.run(step.steps); });
   }
 };
 

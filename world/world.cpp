@@ -574,9 +574,9 @@ bool World::answersAtOnce() const {
 bool World::isQuiet(int uid, int64_t heard) const {
   const std::lock_guard hold(deep->lock);
   if (deep->tick != std::floor(wallTime())) return false;
-  const auto isHis = [&](const auto& line) { return line->uid == uid; };
-  return std::ranges::none_of(deep->lines, isHis) ||
-         std::ranges::any_of(deep->lines, [&](const auto& line) { return (isHis(line) || !line->uid) && line->said == heard; });
+  const auto isTheirs = [&](const auto& line) { return line->uid == uid; };
+  return std::ranges::none_of(deep->lines, isTheirs) ||
+         std::ranges::any_of(deep->lines, [&](const auto& line) { return (isTheirs(line) || !line->uid) && line->said == heard; });
 }
 
 std::string World::command(std::string_view line) {
