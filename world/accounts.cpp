@@ -101,8 +101,8 @@ struct Service {
       if (!value.empty() && account[field] == value) return account;
     return {};
   }
-  // Finds an account by its name or mobile number. Capitals and blanks don't matter, as phone keyboards add them. Where old accounts differ
-  // in nothing else, the exact name decides.
+  // Finds an account by its name or mobile number. Capitals and blanks don't matter, as phone keyboards add them. If two old accounts
+  // differ only in these, the exact name decides.
   Json named(const std::string& typed) const {
     if (const Json account = find("name", typed); !account.isNull()) return account;
     const std::string name = readAs(typed);

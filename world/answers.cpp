@@ -112,7 +112,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return reply;
   }
   const Json reply = play(player.uid, account, request);
-  if (asked.has("no_callback")) return reply;  // the game never repeats these, and steps in the town are many
+  if (asked.has("no_callback")) return reply;  // the game never repeats these requests, so their replies aren't kept
   if (!player.all["replies"].isArray()) player.all.set("replies", Json::list());
   Json replies = player.all["replies"];
   replies.add(Json::list({sig, reply.dump()}));

@@ -36,7 +36,7 @@ class Answers {
   void check(const std::string& request, const Json& reply) const;
 
   Realm& realm;
-  const Json examples;  // of what replies carry beside records
+  const Json examples;  // of reply keys that aren't records
   const std::string signingKey;
   int told = 0;  // the player whose changes are in the current reply
   std::string failure;

@@ -24,7 +24,7 @@ int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
 int64_t likelyDateOf(int64_t midnight) {
-  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // of UTC, which time zones are by 14 hours at most
+  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // how far ahead of UTC: at most 14 hours
   return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
 }
 int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }

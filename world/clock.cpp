@@ -123,7 +123,7 @@ static Due nextDue(const Realm& realm) {
 
 static void turnDay(Realm& realm) {
   const int64_t date = realm.date(), before = as<int64_t>(realm.shared["day"]);
-  realm.beginDay(std::max(dayBegins(date), before + 1), date);  // in a new time zone, it may have begun when the last one did
+  realm.beginDay(std::max(dayBegins(date), before + 1), date);  // after a change of time zone, two days can begin at the same moment
   happen(realm, 0, "Realm.newDay");
   if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
   happen(realm, 0, "Bot.newDay");

@@ -51,7 +51,7 @@ static std::optional<std::string> typedLine() {
     char bytes[4096];
     const ssize_t many = ::read(input, bytes, sizeof bytes);
     if (many > 0) typed.append(bytes, size_t(many));
-    else if (!isatty(input)) input = -1;  // the input has ended and is no terminal: run until stopped
+    else if (!isatty(input)) input = -1;  // input from a file or pipe has ended: run until stopped
     else if (many == 0) return {};
     else ::poll(waits, 1, 1000);  // in the background, where the shell reads the terminal
   }

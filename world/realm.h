@@ -16,6 +16,7 @@
 
 namespace world {
 
+// Thrown if a transaction can't be saved: nothing has changed.
 struct Unkept : std::runtime_error {
   using std::runtime_error::runtime_error;
 };

@@ -203,7 +203,7 @@ void Saves::useCopy(const std::string& source) {
 
 // --- against power cuts and disk errors
 
-// If the disk has no room for both copies, the old one goes first. Otherwise it would stay, and players would lose more with each day.
+// If the disk has no room for both copies, the old one is deleted first: it would only get more and more out of date.
 static void replaceCopy(const std::string& copyPath, const std::string& bytes) try {
   writeFile(copyPath, bytes, true);
 } catch (const FileError& problem) {

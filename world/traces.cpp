@@ -54,7 +54,7 @@ struct Comparison {
       if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // ids are left out
   }
   void records(const std::string& table, const RecordKind& kind, const Json& before, const Json& after) {
-    constexpr size_t many = 6;  // from 6 new records on, their number and a checksum are enough
+    constexpr size_t many = 6;  // from so many new records on, only their number and a checksum are shown
     std::map<std::string, Json> old;
     for (const Json& record : before.items()) old[record[kind.key].text()] = record;
     const auto named = [&](const Json& record) {

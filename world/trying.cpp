@@ -11,7 +11,7 @@ namespace world {
 
 namespace {
 
-struct TakenBack {};
+struct TakenBack {};  // thrown to undo a transaction
 
 // Purse and bag, in the order of their tables.
 Belongings belongingsOf(const Realm& realm, const Json& all) {

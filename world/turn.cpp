@@ -234,8 +234,8 @@ void setPath(Json root, std::span<const std::string> path, const Json& value) {
   root.set(path.back(), value);
 }
 
-// "result" is also what the last call has returned. So this second name keeps what the lines themselves have set: only that lets an "after"
-// change the rule's result.
+// A call sets "result", too, to what it has returned. That must not change the result of a rule that an "after" belongs to. So this second
+// name keeps only what lines have set.
 static constexpr const char* ownResult = "result of its own lines";
 
 void Turn::know(const std::string& name, const Json& value) {

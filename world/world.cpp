@@ -33,7 +33,7 @@ double machineTime() { return std::chrono::duration<double>(std::chrono::steady_
 struct Line {
   std::unique_ptr<TcpLink> link;
   FrameReader reader;
-  bool zone;            // a connection to the zone, not to the world
+  bool zone;            // true: a connection to the zone's port, otherwise to the world's
   int uid = 0;          // the player, once a request has proved who it is
   std::string session;  // the session that has proved it
   int64_t said = 0;
