@@ -61,7 +61,7 @@ static std::string newCode(Realm& realm, const std::string& of, const std::strin
 
 std::string codeFor(Realm& realm, const std::string& openid) {
   const auto account = realm.accounts.find(openid);
-  if (account == realm.accounts.end()) throw std::runtime_error("nobody plays him");
+  if (account == realm.accounts.end()) throw std::runtime_error("no person plays this lord, so there is no code");
   return newCode(realm, openid, account->second["name"].text());
 }
 

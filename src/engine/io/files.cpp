@@ -139,7 +139,7 @@ void readKept(const std::string& path, const std::function<void(const std::strin
   if (!isFile(path) || isRead(path)) return;
   const bool isKept = isFile(before(path)) && isRead(before(path));
   logError(path + " can't be read and is put aside as " + path + ".broken. " +
-           (isKept ? "The one before it counts: " : "It begins anew: ") + why);
+           (isKept ? "Its last copy is used instead: " : "It starts empty: ") + why);
   guarded("files", [&] {
     if (!isKept || !linkFile(path, path + ".broken")) moveFile(path, path + ".broken");
     if (isKept) moveFile(before(path), path);

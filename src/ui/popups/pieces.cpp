@@ -84,7 +84,7 @@ static void leadToWhatLacks(const std::string& entry) {
 static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};
 
 void mustBeHeard(const Action& answer, std::string_view question) {
-  if (answer.code && !answer) logError("nobody hears his answer any more: " + std::string(question));
+  if (answer.code && !answer) logError("the page that asked is gone, so no answer counts: " + std::string(question));
 }
 
 void playKeySound(std::string_view name) {
