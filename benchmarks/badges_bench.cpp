@@ -1,4 +1,4 @@
-// The whole tree of red dots is looked at anew, for a player with 300 heroes and 2,000 stacks. It may take 4 ms.
+// Updates the whole tree of red dots for a player with 300 heroes and 2,000 stacks of items. The aim is 4 ms.
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/game.h"
@@ -10,7 +10,7 @@
 #include "tests/stage.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
-// Copies of the row that `where` finds, with the ids from 900001 on.
+// Copies the row that `where` finds. The copies have the ids from 900001 on.
 static void multiplyRow(const std::string& table, const std::string& where, int copies) {
   configuration().rows("CREATE TEMP TABLE model AS SELECT * FROM " + table + " WHERE " + where + " LIMIT 1");
   for (int id = 900001; id <= 900000 + copies; ++id) {

@@ -1,4 +1,4 @@
-// A bag of 2,000 stacks is opened and put in order. Only the cells in sight are made, however many there are.
+// Opens and sorts a bag with 2,000 stacks. Only visible cells are made.
 #include "benchmarks/opening.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
@@ -6,7 +6,7 @@
 #include "tests/tables.h"
 
 static void madeUpStacks() {
-  const char* gift = R"({"open": "g", "itype": "0"})";  // they lie on the page that the bag opens with
+  const char* gift = R"({"open": "g", "itype": "0"})";  // shown on the bag's first tab
   Json rows = Json::list(), stacks = Json::list();
   for (int id = 1; id <= 2000; ++id) {
     rows.add({{"id", id}, {"type", 0}, {"property", gift}, {"quality", 1 + id * 7 % 6}, {"name", "Box " + text(id)}});

@@ -1,4 +1,4 @@
-// They use the tests' battle, and so its checks.
+// These benchmarks use the tests' battle, which needs doctest.
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <benchmark/benchmark.h>
 #include <doctest/doctest.h>
@@ -26,7 +26,7 @@ BattleOptions unpainted(BattleOptions options = {}) {
   return options;
 }
 
-// Two lines of swordsmen with archers behind them, who can't kill one another. Half of them are led by trees.
+// Two lines of swordsmen with archers behind them. Nobody can die. Behaviour trees control half of them.
 class Crowd : public Battlefield {
  public:
   explicit Crowd(int fighters) : Battlefield(unpainted()), missiles(fighters * 5 / 2) {
@@ -61,7 +61,7 @@ class Crowd : public Battlefield {
   }
 
  private:
-  // Archers repeat their last shots until as many arrows fly as should.
+  // Lets archers repeat their last shots until enough arrows are in the air.
   int topUp() {
     int flying = int(loop.findAll<ProjectileMoveScript>().size());
     for (auto& [archer, shot] : archers)
@@ -75,12 +75,13 @@ class Crowd : public Battlefield {
 
   const int missiles;
   const Ref<Object> ear = make<Object>();
-  std::vector<std::pair<Ref<Character>, Ref<MoveInfo>>> archers;  // each with his last shot
+  std::vector<std::pair<Ref<Character>, Ref<MoveInfo>>> archers;  // each with the last shot
   Watchful::time_point moved;
 };
 }  // namespace
 
-// With so many fighters and two and a half times as many missiles. The aims for 40: a step 2 ms, its draw list 1 ms, no frame over 33.
+// Arg: the number of fighters; there are 2.5 times as many missiles. The aims for 40: a step in 2 ms, its draw list in 1 ms, no frame over
+// 33 ms.
 static void battle_step(benchmark::State& state) {
   Crowd crowd(int(state.range(0)));
   double drawing = 0, longest = 0, flying = 0;
@@ -97,7 +98,7 @@ static void battle_step(benchmark::State& state) {
 }
 BENCHMARK(battle_step)->Arg(40)->Arg(80)->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// A minute of a story stage that nobody watches. The aim is 1 s.
+// Plays a minute of a story stage without drawing. The aim is 1 s.
 static void battle_minute(benchmark::State& state) {
   BattleGame fight(unpainted({.stage = 608, .heroes = "1002,1003,1004,1005", .onAuto = true}));
   useTheGamesPictures();
@@ -106,8 +107,8 @@ static void battle_minute(benchmark::State& state) {
 }
 BENCHMARK(battle_minute)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// From the tap to the first step of the first battle after a login, with its downloads. The aim is 2 s.
-// "waited_s" is what the game's own clock shows, with the pauses that the loading screen and the cars' entrance make on purpose.
+// Measures from the tap to the first step of the first battle after a login, with its downloads. The aim is 2 s.
+// "waited_s" is the time on the game's clock, including deliberate pauses of the loading screen and the wagons' entrance.
 static void battle_start(benchmark::State& state) {
   for (auto _ : state) {
     Watchful::time_point tapped;

@@ -1,4 +1,4 @@
-// Hostile lines pour into the open window, one in each frame. A line, with its frame, should cost less than a millisecond.
+// The open chat gets a hostile line in each frame. The aim is less than a millisecond for the line and its frame.
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/game.h"

@@ -1,4 +1,4 @@
-// What everything stands on: the loop over components, and replies turned into documents.
+// Measures the loop over components, and the parsing of replies.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -23,12 +23,12 @@ struct PlainTurning : PlainObject {
   float angle = 0;
   void update(float delta) override { angle += delta; }
 };
-struct PlainStanding : PlainObject {  // were there only one kind, the compiler would call it directly
+struct PlainStanding : PlainObject {  // with only one class, the compiler would skip the virtual call
   void update(float) override {}
 };
 constexpr int many = 10000;
 
-const std::string& longReply() {  // some 2.4 MB: what a rich account's bag is
+const std::string& longReply() {  // some 2.4 MB, like the bag of a rich account
   static const std::string reply = [] {
     std::string all = R"({"code":1,"user_equip":[)";
     for (int i = 0; all.size() < 2'400'000; ++i)
@@ -52,7 +52,7 @@ static void updateComponents(benchmark::State& state) {
 }
 BENCHMARK(updateComponents)->Unit(benchmark::kMicrosecond);
 
-static void updatePlainObjects(benchmark::State& state) {  // that lie between the same scene objects
+static void updatePlainObjects(benchmark::State& state) {  // with the same scene objects between them in memory
   const Ref<SceneObject> root = create("root");
   std::vector<std::unique_ptr<PlainObject>> all;
   for (int i = 0; i < many; ++i) {
@@ -73,7 +73,7 @@ static void readReply(benchmark::State& state) {
 }
 BENCHMARK(readReply)->Unit(benchmark::kMillisecond);
 
-static void readReplyElsewhere(benchmark::State& state) {  // by the best-known library
+static void readReplyElsewhere(benchmark::State& state) {  // for comparison, with a well-known library
   for (auto _ : state) benchmark::DoNotOptimize(nlohmann::ordered_json::parse(longReply()));
 }
 BENCHMARK(readReplyElsewhere)->Unit(benchmark::kMillisecond);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/display.h"
 
-static void layOutLabel(benchmark::State& state) {  // 20 letters, seen before or not
+static void layOutLabel(benchmark::State& state) {  // 20 letters. Arg 1: always a new text
   Display display(1280, 720, Painter::Target::none);
   int number = 1000000;
   for (auto _ : state)
@@ -10,7 +10,7 @@ static void layOutLabel(benchmark::State& state) {  // 20 letters, seen before o
 }
 BENCHMARK(layOutLabel)->Arg(0)->Arg(1);
 
-static void layOutLetter(benchmark::State& state) {  // a mail of ten lines, broken by words or signs
+static void layOutLetter(benchmark::State& state) {  // ten sentences. Arg 1: Chinese, which breaks between any characters
   Display display(1280, 720, Painter::Target::none);
   std::string text;
   for (int i = 0; i < 10; ++i) text += state.range(0) ? "守望者守住了城墙，边境安全了。" : "The wall has held, and the border is safe. ";
@@ -18,7 +18,7 @@ static void layOutLetter(benchmark::State& state) {  // a mail of ten lines, bro
 }
 BENCHMARK(layOutLetter)->Arg(0)->Arg(1);
 
-static void drawScreen(benchmark::State& state) {  // the draw list of some 600 quads: panels and labels
+static void drawScreen(benchmark::State& state) {  // makes a draw list of some 600 quads: panels and labels
   usePictureFolder();
   Display display(1280, 720, Painter::Target::none);
   const Patch& panel = display.pictures.kit("row");
@@ -40,7 +40,7 @@ static void startDisplay(benchmark::State& state) {
 }
 BENCHMARK(startDisplay)->Unit(benchmark::kMillisecond);
 
-static void readPortrait(benchmark::State& state) {  // of 500 × 500, to the size of a card
+static void readPortrait(benchmark::State& state) {  // 500 × 500 pixels, scaled to the size of a card
   Bitmap noise{500, 500, std::vector<uint8_t>(500 * 500 * 4)};
   for (size_t i = 0; i < noise.pixels.size(); ++i) noise.pixels[i] = i % 4 == 3 ? 255 : uint8_t(i * i >> 8);
   const std::string file = encodePng(noise);

@@ -1,4 +1,4 @@
-// What a frame costs to draw without a graphics chip, and the game when nothing happens.
+// Measures drawing without a graphics chip, and the game while nothing happens.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -9,14 +9,14 @@
 #include "drive/hand.h"
 #include "tests/game.h"
 
-static double processorSeconds() {  // of all threads, the driver's too
+static double processorSeconds() {  // of all threads, including the graphics driver's
   timespec used;
   clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &used);
   return double(used.tv_sec) + double(used.tv_nsec) * 1e-9;
 }
 
 namespace {
-// The whole game, with its own pictures.
+// The whole game with its real pictures.
 struct Watched {
   explicit Watched(const GameOptions& options) : bench(gameBench()), game(options) {
     pictureAbout = bench.about;
@@ -28,7 +28,7 @@ struct Watched {
 };
 }  // namespace
 
-// The same picture so many times. A texture that changes has it drawn again each time.
+// Draws the same picture several times. A texture changes each time, as an unchanged picture wouldn't be drawn again.
 static double secondsToDraw(const std::function<void()>& paint) {
   constexpr int times = 30;
   Painter& painter = display->painter;
@@ -47,7 +47,7 @@ static double secondsToDraw(const std::function<void()>& paint) {
   return (processorSeconds() - start) / times;
 }
 
-// "screens": how many times as much as one picture that fills the screen.
+// "screens" compares it with drawing one picture that fills the screen.
 static void drawFrames(benchmark::State& state, std::initializer_list<const char*> commands) {
   Watched watched({.level = 60, .veteran = true});
   for (const char* command : commands) watched.game.play(command);
@@ -71,9 +71,9 @@ BENCHMARK(draw_town)->Iterations(1)->UseManualTime()->Unit(benchmark::kMilliseco
 BENCHMARK(draw_page)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(draw_fight)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The processor's share, with the stand-in world, while a player looks at a page or has minimised the window.
+// Measures how busy the processor is, including the server, while a page is open or the window is minimised.
 static void rest(benchmark::State& state, SDL_WindowEventID change) {
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);  // a window that nobody sees
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);  // an invisible window
   {
     Watched watched({.level = 60, .veteran = true, .target = Painter::Target::window});
     watched.game.play("open Bag");

@@ -8,7 +8,7 @@
 #include "engine/io/files.h"
 #include "engine/scene/layers.h"
 
-// A player of its own, who sees no picture: the processor's part is what is measured.
+// Sets up a new player. By default nothing is drawn, as only the processor's work is measured.
 struct GameBench {
   GameBench() {
     quietLog(true);
@@ -22,7 +22,7 @@ struct GameBench {
   }
   ~GameBench() { removeFile(folder); }
   doctest::Context checks;
-  const decltype(pictureAbout) about = pictureAbout;  // the game's own, which a test's stage replaces
+  const decltype(pictureAbout) about = pictureAbout;  // the game's functions, which the tests' Stage replaces
   const decltype(pictureBytes) bytes = pictureBytes;
   char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
 };

@@ -8,7 +8,7 @@
 #include "framework/DataPort.h"
 #include "tests/tables.h"
 
-// 300 heroes, each with six enchanted pieces and four gems in each of them.
+// 300 heroes, each with six enchanted pieces of gear, which have four gems each.
 static constexpr int heroCount = 300, pieceCount = 6;
 
 static void fullRoster() {
@@ -79,7 +79,7 @@ static void heroesFromNothing(benchmark::State& state) {
   allPowers();
   for (auto _ : state) {
     state.PauseTiming();
-    port<EquipPort>()->Load(equips);  // nothing that was worked out is left
+    port<EquipPort>()->Load(equips);  // drops all cached results
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) hero->UpdateData();
     state.ResumeTiming();
     benchmark::DoNotOptimize(allPowers());

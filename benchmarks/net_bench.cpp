@@ -9,7 +9,7 @@
 #include "net/SocketController.h"
 #include "net/codec.h"
 
-// What a player of many months gets when he logs in: 2 MB with 20,000 records.
+// The reply to the login of a player who has played for months: 2 MB with 20,000 records.
 static const std::string& loginReply() {
   static const std::string reply = [] {
     quietLog(true);
@@ -45,7 +45,7 @@ static const std::string& loginReply() {
   return reply;
 }
 
-static void readLogin(benchmark::State& state) {  // on the line's own thread
+static void readLogin(benchmark::State& state) {  // runs on the connection's thread
   const std::string frame = framed(loginReply());
   std::vector<Json> messages;
   for (auto _ : state) {
@@ -56,7 +56,7 @@ static void readLogin(benchmark::State& state) {  // on the line's own thread
 }
 BENCHMARK(readLogin)->Unit(benchmark::kMillisecond);
 
-static void applyLogin(benchmark::State& state) {  // between two frames of the game
+static void applyLogin(benchmark::State& state) {  // runs between two frames of the game
   const Json reply = Json::parse(loginReply());
   for (auto _ : state) {
     state.PauseTiming();

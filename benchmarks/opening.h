@@ -1,4 +1,4 @@
-// What it takes to open a page with a long list: copied, sorted, filled and laid out.
+// Measures how long a page with a long list takes to open: copying, sorting, filling and layout.
 #pragma once
 #include <benchmark/benchmark.h>
 

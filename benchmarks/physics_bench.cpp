@@ -1,4 +1,4 @@
-// A fixed step of a crowded lane, and the mesh that ways are planned on.
+// Measures a fixed step of a crowded lane, and finding a way through the town.
 #include <benchmark/benchmark.h>
 
 #include "battle/movement/CharacterController.h"
@@ -20,7 +20,7 @@ static void layGround(Vec3 size) {
   placed("{layer: Ground, components: {BoxCollider: {}}}", {0, -0.5f, 0})->local.scale = size;
 }
 
-// Fighters press against each other, and two and a half times as many missiles fly through them.
+// Fighters push each other, and 2.5 times as many missiles fly through them.
 static void physics_step(benchmark::State& state) {
   layGround({60, 1, 2});
   const int count = int(state.range(0));

@@ -4,7 +4,7 @@
 #include "framework/DataPort.h"
 #include "tests/tables.h"
 
-// 300 heroes, of whom the player has two in three.
+// 300 heroes. The player has two thirds of them.
 static void madeUpHeroes() {
   Json rows, owned;
   for (int i = 0; i < 300; ++i) {

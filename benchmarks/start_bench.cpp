@@ -17,7 +17,7 @@ struct Took {
 };
 }  // namespace
 
-// The game as ./play starts it, until the login's cover can be pressed.
+// Starts the game like ./play, and waits until the login screen can be pressed.
 static Took startOnce(const Folder& player) {
   const auto begun = std::chrono::steady_clock::now();
   const std::string program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "wallmarch").string();
@@ -49,7 +49,7 @@ static Took startOnce(const Folder& player) {
 static void startToTheCover(benchmark::State& state) {
   const Folder player;
   writeFile(player / "cover.drive", "wait Account.Select\nquit\n");
-  startOnce(player);  // fetches what later starts find in the cache
+  startOnce(player);  // fills the cache for later starts
   for (auto _ : state) {
     const Took took = startOnce(player);
     if (!took.seconds) return state.SkipWithError("the cover didn't come");

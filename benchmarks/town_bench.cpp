@@ -44,7 +44,7 @@ DESCRIBE("bench.Companies", Companies, DataListController<CompanyCell>);
 
 }  // namespace
 
-// The processor's part of a frame in the town, without rasterising: by itself, and with a list that lies over it.
+// Measures a frame in the town without rasterising. Arg 1: with a list open over it.
 static void townFrame(benchmark::State& state) {
   quietLog(true);
   loop.clear();

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The interface on an empty screen that nobody looks at.
+// The interface on an empty, invisible screen.
 struct EmptyScreen {
   EmptyScreen() {
     loop.clear();
@@ -37,7 +37,7 @@ struct EmptyScreen {
   Display own{1280, 720, Painter::Target::none};
 };
 
-struct LongForm : ViewController {  // 22 fields, each with its caption, in a page with its bar and buttons: 50 widgets
+struct LongForm : ViewController {  // 22 fields with captions, and the page's bar and buttons: 50 widgets
   Ref<InputField> inputName, inputWord;
   Ref<Text> txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue,
       txtCount, txtType, txtLeader, txtFrom, txtInfo;
@@ -61,7 +61,7 @@ DESCRIBE("bench.Line", Line, void, txtName, txtInfo, imgIcon);
 
 }  // namespace
 
-static void openView(benchmark::State& state) {  // by its name, its template is there: copied, told, filled and laid out
+static void openView(benchmark::State& state) {  // the template is loaded already, and is copied, filled and laid out
   EmptyScreen empty;
   const auto go = [](ViewState state) { UIViewSwitcher::LoadToState("LongForm", state, {.parent = container(Layer::Normal)}); };
   go(ViewState::Show);
@@ -73,8 +73,8 @@ static void openView(benchmark::State& state) {  // by its name, its template is
     loop.step(.05);
     state.ResumeTiming();
     go(ViewState::Show);
-    UIViewManager::instance()->MovePanels();  // its neighbours make room,
-    UIViewManager::instance()->MovePanels();  // and it comes
+    UIViewManager::instance()->MovePanels();  // other views make room
+    UIViewManager::instance()->MovePanels();  // the page opens
     screen.layout();
   }
   const Ref<SceneObject> view = &UIViewManager::FindPanel("LongForm")->object();
@@ -83,7 +83,7 @@ static void openView(benchmark::State& state) {  // by its name, its template is
 }
 BENCHMARK(openView)->Unit(benchmark::kMillisecond);
 
-static void scrollList(benchmark::State& state) {  // 10,000 rows, a step of half a row
+static void scrollList(benchmark::State& state) {  // 10,000 rows, scrolled by half a row each time
   EmptyScreen empty;
   const Ref<SceneObject> canvas = create("canvas");
   canvas->add<Canvas>();

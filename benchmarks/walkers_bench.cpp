@@ -5,14 +5,14 @@
 #include "features/town/walk/WalkServerAPI.h"
 #include "tests/game.h"
 
-// The processor's part of a frame in a town with fifty players who walk about, with names and titles. The aim is 1 ms.
+// Measures a frame in a town where fifty players with names and titles walk around, without rasterising. The aim is 1 ms.
 static void townWithFiftyWalkers(benchmark::State& state) {
   const GameBench& bench = gameBench();
   {
     Game game({.level = 30, .target = Painter::Target::none});
     int frame = 0;
     const auto step = [&] {
-      const int uid = 100 + frame++ % 50;  // each is sent somewhere else once in fifty frames
+      const int uid = 100 + frame++ % 50;  // each gets a new destination every fifty frames
       const Vec3 to = town::SceneAutoMovePosition::any();
       town::WalkServerAPI::hear(format("B@{0}|1|{1}|0|{2}|||{3}|0|0|0|2|Walker{0}|1|30|0", uid, to.x, to.z, 1 + uid % 2));
       loop.step(1. / 60);

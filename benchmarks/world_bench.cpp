@@ -1,5 +1,5 @@
-// A world whose 200 players own everything, and each asks something once a second. Half of the replies should come within 5 ms, 99 of 100
-// within 20.
+// Runs a server with 200 players who own everything. Each sends a request every second. The aims: half of the replies within 5 ms, 99 %
+// within 20 ms.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -31,7 +31,7 @@ static void twoHundredVeteransAsk(benchmark::State& state) {
     Visitor* visitor;
     Stopwatch::time_point due, asked;
     size_t next;
-    std::string sig;  // of the request that waits for its reply
+    std::string sig;  // of the request without a reply yet
   };
   std::vector<double> took;  // milliseconds
   for (auto _ : state) {
@@ -43,7 +43,7 @@ static void twoHundredVeteransAsk(benchmark::State& state) {
       for (Asker& asker : askers) {
         if (asker.sig.empty() && Stopwatch::now() >= asker.due) {
           const auto& [name, parameters] = requests[asker.next++ % std::size(requests)];
-          asker.asked = asker.due;  // who has to wait for the last reply waits for this one, too
+          asker.asked = asker.due;  // counted from when it was due, so that waiting for the last reply counts, too
           asker.due += std::chrono::seconds(1);
           asker.sig = asker.visitor->send(name, parameters);
         }

@@ -7,17 +7,17 @@
 
 namespace studio {
 static constexpr int frameRate = 24;
-static constexpr float dip = .35f;         // seconds through black, on both sides of a cut
-static constexpr float figureShare = .5f;  // pixels of the backdrop in one of a figure
+static constexpr float dip = .35f;         // seconds of fading to and from black at a cut
+static constexpr float figureShare = .5f;  // size of a figure's pixel, in pixels of the backdrop
 static constexpr float quarter = 3.14159265f / 2;
-static constexpr float manHigh = 222;  // in his own pixels
+static constexpr float manHigh = 222;  // height of a man, in pixels of the figure
 
-// The place of a pixel between two of a row, in 256ths. part: how far it is in the row
+// Returns a place in a row of pixels, in 256ths of a pixel. part: from 0 to 1
 static int placeIn(float first, float length, float part) {
   return int(std::clamp(first + part * length - .5f, first, first + length - 1.01f) * 256);
 }
 
-// Over what is there, and smoothly, also between two pixels. by: how much of each colour, up to 256
+// Blends a pixel with one of another picture. column, row: its place in 256ths of a pixel. by: how much of each colour, up to 256
 static void drawPixel(uint8_t* pixel, const Bitmap& from, int column, int row, const int* by) {
   const int across = column & 255, down = row & 255;
   const uint8_t *upper = from.pixels.data() + ((row >> 8) * from.w + (column >> 8)) * 4, *lower = upper + from.w * 4;
@@ -59,7 +59,7 @@ static Bitmap softShadow() {
   return shade;
 }
 
-// A picture that was made anew for one moment.
+// A picture made for a single frame of the film, such as a turned wheel.
 struct Posed {
   Bitmap picture;
   Vec2 anchor;
@@ -69,7 +69,7 @@ struct Posed {
     picture.pixels.resize(size_t(picture.w * picture.h) * 4);
   }
 
-  // Fills a part with what comes from the frame. Places are counted from its anchor and from this one.
+  // Fills a part of the picture. comesFrom returns the place in the frame for each place here, both relative to their anchors.
   void draw(Rect part, const Bitmap& sheet, const Frame& frame, const auto& comesFrom) {
     constexpr int unchanged[] = {256, 256, 256, 256};
     const Rect seen = Rect{part.x + anchor.x, part.y + anchor.y, part.w, part.h}.meet({0, 0, float(picture.w), float(picture.h)});
@@ -83,7 +83,7 @@ struct Posed {
   }
 };
 
-// Around its anchor, to the right.
+// Returns the frame turned clockwise around its anchor.
 static Posed turned(const Bitmap& sheet, const Frame& frame, float radians) {
   const Vec2 far{std::max(frame.anchor.x, frame.crop.w - frame.anchor.x), std::max(frame.anchor.y, frame.crop.h - frame.anchor.y)};
   const float reach = std::ceil(far.length()) + 1, c = std::cos(radians), s = std::sin(radians);
@@ -92,7 +92,7 @@ static Posed turned(const Bitmap& sheet, const Frame& frame, float radians) {
   return made;
 }
 
-// Where in the picture a piece has it from, all upwards from the anchor.
+// Returns the place in the painted picture for a place in the moving figure. Places are relative to the anchor, y upwards.
 static Vec2 beforeStep(const GaitPiece& piece, Vec2 at) {
   const auto down = [&](Vec2 foot) { return (piece.upper + piece.rises.y - at.y) / (piece.upper + piece.rises.y - piece.lower - foot.y); };
   const float near = down(piece.near), far = down(piece.far);
@@ -175,7 +175,7 @@ class Set {
     };
     const auto putPosed = [&](const Posed& now) { put(now.picture, {0, 0, float(now.picture.w), float(now.picture.h)}, now.anchor); };
     const Bitmap& painted = sheet(actor.file);
-    const Vec2 way{(place.x - actor.from.x) * whole.x, (place.y - actor.from.y) * whole.y};  // in pixels of the backdrop
+    const Vec2 way{(place.x - actor.from.x) * whole.x, (place.y - actor.from.y) * whole.y};  // so far, in pixels of the backdrop
     const float pixel = figureShare * actor.size;
     if (actor.flies) putPosed(turned(painted, *frame, quarter));
     else if (actor.rolls) putPosed(turned(painted, *frame, way.x / (frame->crop.w / 2 * pixel)));

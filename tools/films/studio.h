@@ -1,5 +1,5 @@
-// Makes a film of shots: a view wanders over a backdrop, on which painted figures play. Nothing in here is shared, so several can be made
-// at once.
+// Makes films. In each shot, the camera moves over a backdrop with painted figures. Nothing is shared, so several films can be made at
+// once.
 #pragma once
 #include <optional>
 
@@ -15,22 +15,22 @@ struct Frame {
 // Places are parts of the backdrop, from its upper left.
 struct Actor {
   std::string file;
-  std::vector<Frame> frames;  // one after the other, and again
+  std::vector<Frame> frames;  // repeated
   Vec2 from, to;
   float size = 1, begins = 0;
-  float ends = 0;      // else it is only there from when it begins until then, and goes its whole way meanwhile
-  bool flies = false;  // it was painted pointing upwards, and points to the right
-  bool rolls = false;  // a wheel: it turns as far as it gets
+  float ends = 0;      // if set, the actor is only seen from `begins` to `ends`, and moves all the way in that time
+  bool flies = false;  // a missile: painted pointing upwards, shown pointing to the right
+  bool rolls = false;  // a wheel: turns as it moves
   bool mirrored = false;
-  std::optional<Gait> gait;  // he was painted standing, and walks
-  bool stands = false;       // on the ground, with a shadow; else an effect, shown once
-  Colour tint;               // of an effect
+  std::optional<Gait> gait;  // makes a figure walk that was only painted standing
+  bool stands = false;       // a figure on the ground, with a shadow. False: an effect, shown once
+  Colour tint;               // for effects only
 };
 
 struct Shot {
   std::string backdrop;
   float seconds = 0;
-  Vec3 from, to;  // the middle of the view, and how many times it is magnified
+  Vec3 from, to;  // x, y: the middle of the view; z: how many times it is enlarged
   Colour light;
   std::vector<Actor> cast;
 };
@@ -40,6 +40,6 @@ struct Film {
   std::vector<Shot> shots;
 };
 
-constexpr int edition = 2;  // grows when the same shots are to look different
+constexpr int edition = 2;  // raise it when the same shots should look different
 std::string shoot(const Film& film);
 }  // namespace studio

@@ -1,4 +1,4 @@
-// A buff replaces one of the same row. So whatever holds on a hero all the time, each by another giver, has a row of its own.
+// Checks that no hero gets the same lasting buff from two sources, as the second one would replace the first.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -52,7 +52,7 @@ class Givers {
     return "";
   }
 
-  // "180101,180102" or {"buffs":[{"id":180106}]}
+  // given: "180101,180102" or {"buffs":[{"id":180106}]}
   void hold(const std::string& giver, const std::string& given) {
     std::vector<std::string> buffs = split(given);
     if (given.starts_with("{")) {
@@ -62,7 +62,7 @@ class Givers {
     for (const std::string& buff : buffs)
       if (std::vector<std::string>& givers = held[buff]; !std::ranges::count(givers, giver)) givers.push_back(giver);
   }
-  // Only those without a move hold all the time.
+  // Only passive skills give lasting buffs.
   void holdSkill(const std::string& giver, const std::string& skill) {
     if (!skill.empty() && as<int>(Json(cellOf("base_skill", skill, "type"))) > 1) hold(giver, cellOf("base_skill", skill, "buffIds"));
   }

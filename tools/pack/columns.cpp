@@ -1,4 +1,4 @@
-// What tables/links.yaml says of a column holds for each of its cells.
+// Checks the cells of tables by the rule that tables/links.yaml has for their column.
 #include <algorithm>
 #include <chrono>
 #include <climits>
@@ -10,7 +10,7 @@
 
 namespace {
 
-using Judge = std::function<std::string(const std::string& cell, const Csv::Row& row)>;  // what is wrong with it, or nothing
+using Judge = std::function<std::string(const std::string& cell, const Csv::Row& row)>;  // returns what is wrong with the cell, or ""
 
 class Columns {
  public:
@@ -53,7 +53,7 @@ class Columns {
   }
 
  private:
-  // "property.cid": what a document in that column says.
+  // column: "property.cid" is the field cid of the documents in the column property.
   void check(const std::string& name, const std::string& column, const Judge& judge) {
     said.insert(name + "." + column);
     const std::vector<std::string> path = split(column, '.');
@@ -64,7 +64,7 @@ class Columns {
       try {
         if (path.size() > 1 && !cell.empty()) cell = Json::parse(cell)[path[1]].text();
         why = judge(cell, row);
-      } catch (const std::invalid_argument& problem) {  // no whole document
+      } catch (const std::invalid_argument& problem) {  // a broken document
         why = problem.what();
       }
       if (!why.empty()) content.wrong(row.file, row.line, column + ": " + why);
@@ -119,7 +119,7 @@ class Columns {
     };
   }
 
-  // A document in whose members somebody is interested.
+  // Refuses documents with fields that nothing reads.
   static Judge saysOnly(const std::set<std::string>& known) {
     return [known](const std::string& cell, const Csv::Row&) -> std::string {
       const Json document = cell.starts_with('{') ? Json::parse(cell) : Json();
@@ -129,7 +129,7 @@ class Columns {
     };
   }
 
-  // What the game's own reader makes nothing of is no stat. Some tables hold a document for each kind of hero.
+  // Refuses stats that the game can't read. A cell can hold several documents, one for each kind of hero.
   static Judge stats(bool asBonuses) {
     return [asBonuses](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& document : split(cell, '|'))
@@ -159,7 +159,8 @@ class Columns {
     };
   }
 
-  // "icon/func/", or "symbols/" for one of the kit's. With "icon/copyselect/00" the cell 7 means 07. In "8|62|hut" the last word counts.
+  // Accepts pictures from a folder: "icon/func/", or "symbols/" for symbols. With "icon/copyselect/00", the cell 7 means 07. In a cell such
+  // as "8|62|hut", the last word is the picture.
   Judge picture(const std::string& path) const {
     std::set<std::string> known{""};
     const std::string folder = path.substr(0, path.rfind('/'));
@@ -171,13 +172,13 @@ class Columns {
         const std::string name = place.substr(place.rfind('|') + 1),
                           full = path.substr(0, path.size() - std::min(zeros, name.size())) + name;
         const bool isSymbol = path == "symbols/" && isFile(content.options.art + "/symbols/" + name + ".png");
-        if (known.insert(full).second && !isSymbol) return "there is no picture " + full;  // once for each name
+        if (known.insert(full).second && !isSymbol) return "there is no picture " + full;  // reported once for each name
       }
       return "";
     };
   }
 
-  // The ids of a table, or what stands in another column of it. 0 is none.
+  // Accepts the ids of a table or, with TABLE.COLUMN, the values of that column. 0 means none.
   Judge idOf(const std::string& target) const {
     const std::vector<std::string> to = split(target, '.');
     const auto home = tables.find(to.at(0));
@@ -192,7 +193,7 @@ class Columns {
     };
   }
 
-  // Where no cell does, each is so much of the one money that this table knows.
+  // False: the column's cells are plain amounts of the table's only money.
   bool namesGoods(const std::string& name, const std::string& column) const {
     const Csv& csv = *tables.at(name);
     return std::ranges::any_of(csv.rows, [&](const Csv::Row& row) {
@@ -200,7 +201,8 @@ class Columns {
     });
   }
 
-  // What a fight can't read leaves its foes as weak as they are without it. Behind "|" stands for whom of them it holds.
+  // Accepts factors for the attack and life of foes: "2.3_11.9". A fight would ignore anything else. After "|" comes which foes they are
+  // for.
   static std::string factors(const std::string& cell, const Csv::Row&) {
     for (const std::string& entry : split(cell)) {
       const std::vector<std::string> read = split(entry.substr(0, entry.find('|')), '_');
@@ -210,7 +212,8 @@ class Columns {
     return "";
   }
 
-  // "gold:5,i_1001:2", and choices with "|" between them. Wares go without their number. others: words that count something else there.
+  // Accepts goods: "gold:5,i_1001:2", with "|" between choices. counted: false if they have no numbers. others: more words that are
+  // allowed.
   Judge goods(bool counted, const std::set<std::string>& others) const {
     return [this, counted, others](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& piece : split(replaced(cell, "|", ","))) {
@@ -236,7 +239,7 @@ class Columns {
     };
   }
 
-  // Each is one more than what the row before has in a column, its own or that in which a stretch ends.
+  // Each cell has to be one more than the cell `end` of the row before.
   static Judge countsUp(const Csv& csv, const std::string& end) {
     return [&csv, end, last = std::string()](const std::string& cell, const Csv::Row& row) mutable -> std::string {
       const std::string before = std::exchange(last, csv.cell(row, end));
@@ -244,10 +247,10 @@ class Columns {
     };
   }
 
-  // Who comes next, by ids of the same table: never in a circle. With a column's name, that one leads back.
+  // Accepts ids of the next rows in the same table, without circles. back: the column in which those rows have to name this one.
   Judge chain(const std::string& name, const std::string& column, const std::string& back) const {
     const Csv& csv = *tables.at(name);
-    std::map<std::string, std::vector<std::string>> next, before;  // before: who names it in the column that leads back
+    std::map<std::string, std::vector<std::string>> next, before;  // before: the rows that name an id in the column `back`
     const auto idsIn = [&](const Csv::Row& row, const std::string& of) {
       std::vector<std::string> ids = piecesOf(csv.cell(row, of));
       std::erase(ids, "0");
@@ -269,7 +272,7 @@ class Columns {
         const bool isOwn = i < next.at(id).size();
         const auto found = next.find(all[i]);
         if (found == next.end() && isOwn) return "there is no " + all[i];
-        if (found == next.end()) continue;  // the row that names it is refused
+        if (found == next.end()) continue;  // reported for the row that names it
         if (isOwn && !back.empty() && !std::ranges::count(known, all[i])) return all[i] + " doesn't name it as " + back;
         for (const std::string& one : found->second)
           if (!std::ranges::count(all, one)) all.push_back(one);
@@ -279,10 +282,10 @@ class Columns {
   }
 
   Content& content;
-  std::map<std::string, Csv> unpacked;  // the server's own, and battles' sheets
+  std::map<std::string, Csv> unpacked;  // the server's tables, and the sheets of battles
   std::map<std::string, const Csv*> tables;
-  std::set<std::string> said;    // "base_mission.lv"
-  std::set<std::string> priced;  // in which all that looks like an award has been judged, or can be anything
+  std::set<std::string> said;    // columns checked so far: "base_mission.lv"
+  std::set<std::string> priced;  // columns that need no general check for awards
   std::map<std::string, Json> everywhere;
 };
 

@@ -1,4 +1,4 @@
-// Views, scenes and data assets. What the game would not understand is found here, with its line.
+// Packs views, scenes and data assets, and reports whatever the game wouldn't understand, with its line.
 #include <algorithm>
 
 #include "engine/core/asset_reference.h"
@@ -15,13 +15,13 @@ static bool isTemplate(const Json& document) { return document.has("components")
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
 namespace {
-struct NoAssets {  // no bundle is open here: what is referred to is looked for once all are known
+struct NoAssets {  // doesn't look for assets: linkAssets() checks references once all assets are known
   decltype(assetNamed) before = std::exchange(assetNamed, decltype(assetNamed)());
   ~NoAssets() { assetNamed = before; }
 };
 }  // namespace
 
-// What the game couldn't read of a record, or build of a template.
+// Returns what the game couldn't read in a record, or build from a template.
 static std::vector<Fault> faultsOf(const Json& document) {
   const NoAssets unlinked;
   std::vector<Fault> faults;
@@ -53,7 +53,7 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
   eachText(document, "", [&](const std::string& word, const std::string& place) {
     words.insert(word);
     const auto eachNamed = [&](const char* folder,
-                               const auto& visit) {  // within a sequence: "Audio(sounds/horn-1); Subtitle(Aldwin,Plot/ford2)"
+                               const auto& visit) {  // finds "sounds/horn-1" in "Audio(sounds/horn-1); Subtitle(Aldwin,Plot/ford2)"
       for (size_t at = word.find(folder); at != std::string::npos; at = word.find(folder, at + 1))
         visit(word.substr(at, word.find_first_of(",;)] ", at) - at));
     };
@@ -65,7 +65,7 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
   });
 }
 
-// A file is a bundle. It holds one document, or several by name.
+// Packs a file as one bundle. The file is one document, or has several by name.
 static void readBundle(Content& content, const std::string& folder, const std::string& file) {
   const Yaml all = content.yaml(file);
   const std::string bundle = lower(file.substr(folder.size() + 1, file.size() - folder.size() - 6));
@@ -79,11 +79,11 @@ static void readBundle(Content& content, const std::string& folder, const std::s
     const auto complain = [&](const std::string& place, const std::string& text) { content.wrong(file, all.line(above + place), text); };
     if (folder == "resources") content.addDocument(packageBundle, one ? bundle : bundle + "/" + name, document, complain);
     if (folder != "resources" || bundle == "data/globaldata" || bundle == "data/adaptivescreensetting")
-      content.addDocument(bundle, name, document, complain);  // updates bring settings
+      content.addDocument(bundle, name, document, complain);  // updates can change these settings
   }
 }
 
-// "Mail.OneKeyGet": what a button could call, and none does. "Mail.OneKeyGet none": a view says so.
+// Returns operations that a button could call and none does: "Mail.OneKeyGet", or "Mail.OneKeyGet none" if a view leaves it out on purpose.
 static std::string unboundBut(const Bindings& bindings) {
   std::string lines;
   for (const Type* type : Type::every()) {
@@ -106,7 +106,7 @@ void Content::readDocuments() {
   if (isFile(options.content + "/layers.yaml")) layers::use(yaml("layers.yaml").json);
   readViews();
 
-  // What screens need before any bundle is there.
+  // Screens need these files before any bundle is there.
   static const std::set<std::string> packersOwn{"bundles.yaml", "views.yaml", "grounds.yaml"};
   for (const std::string& file : files("", ".yaml"))
     if (file.find('/') == std::string::npos && !packersOwn.contains(file))
@@ -124,7 +124,7 @@ void Content::readDocuments() {
   checkGivers();
 }
 
-// "Subtitle(Aldwin,Plot/ford2,5.5)": who speaks is one of the cast, and his words can be read in that time.
+// Checks plots: in "Subtitle(Aldwin,Plot/ford2,5.5)", Aldwin has to be in the cast, and the text readable in 5.5 seconds.
 void Content::checkSpeakers() {
   std::set<std::string> cast{"Boss"};
   const auto eachDocument = [this](const auto& visit) {
@@ -149,7 +149,7 @@ void Content::checkSpeakers() {
   });
 }
 
-// A document that names a picture, sound or template of another bundle needs that bundle.
+// Records which bundles each bundle needs: those whose pictures, sounds or templates its documents name.
 void Content::findNeeds() {
   std::map<std::string, std::string> homes;
   for (const auto& [bundle, pieces] : bundles)

@@ -1,4 +1,4 @@
-// The rows of content/films are shots. A film is made once for what its rows say and kept with the art; nothing else is made anew for it.
+// Makes the films. Each row in content/films is a shot. A film is kept with the art, and made again only if its rows change.
 #include <unistd.h>
 
 #include <future>
@@ -12,7 +12,7 @@
 namespace {
 struct Production {
   studio::Film film{.width = 640, .height = 368, .shots = {}};
-  std::string print = text(studio::edition);  // of all that has a say in its pictures
+  std::string print = text(studio::edition);  // changes with everything that affects the pictures
   Json captions = Json::list(), track = Json::list();
   float seconds = 0;
 };
@@ -56,7 +56,7 @@ class ShotReader {
     return cell.empty() ? otherwise : as<Vec3>(Json(replaced(cell, " ", ",")));
   }
 
-  // Whoever strikes rests between two blows.
+  // Returns the frames of an animation. Unless it is standing or walking, a pause follows.
   static std::vector<studio::Frame> framesOf(const Json& about, const std::string& state) {
     std::vector<studio::Frame> frames;
     const auto add = [&](const Json& number, float ms) {
@@ -67,7 +67,7 @@ class ShotReader {
     for (size_t i = 0; play.isNull() && i < about["frames"].size(); ++i) add(i, as<float>(about["ms"], 110));
     for (const Json& step : play[play.has(state) ? state : "stand"].items()) add(step[0], as<float>(step[1]));
     if (!play.isNull() && state != "stand" && state != "move") add(play["stand"][0][0], 700);
-    if (const Vec2 whole = as<Vec2>(about["size"]); !about.has("frames") && whole.x > 0)  // an item, held by its middle
+    if (const Vec2 whole = as<Vec2>(about["size"]); !about.has("frames") && whole.x > 0)  // an item: its anchor is the middle
       frames.push_back({{0, 0, whole.x, whole.y}, whole * .5f, .5f});
     if (frames.empty()) throw std::invalid_argument(about["file"].text() + " has no frames");
     return frames;
@@ -111,7 +111,7 @@ class ShotReader {
     made.captions.add({{"at", made.seconds + comes}, {"until", made.seconds + seconds - goes}, {"text", id}});
   }
 
-  // What a fight's sounds have for their volume.
+  // Returns the volume that the sound has in a fight.
   float volumeOf(const std::string& sound) const {
     std::string found;
     for (const Csv::Row& row : fights.rows)
@@ -120,7 +120,7 @@ class ShotReader {
     return as<float>(Json(found), 1);
   }
 
-  // SOUND [BEGINS [VOLUME]]. It travels in the film's bundle. Without a volume of its own it is as loud as a blow in a fight.
+  // words: SOUND [BEGINS [VOLUME]]. The sound is packed with the film. By default it is as loud as in a fight.
   void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
     const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"),
                       file = content.options.art + "/" + words[0];
@@ -141,7 +141,7 @@ class ShotReader {
 };
 }  // namespace
 
-// A skill's film is also downloaded as one file, with the game's own sounds.
+// Films of skills are also downloaded as single files. These use the game's sounds instead of sounds of their own.
 static void addLooseFilm(Content& content, const std::string& name, const Json& track, const std::string& file) {
   if (!content.tables.contains("base_skill_aoyiopen")) return;
   const Csv& arts = content.tables.at("base_skill_aoyiopen");
@@ -175,7 +175,7 @@ void Content::readFilms() {
         wrong(art.file, art.line, "video: there is no film " + film);
   if (!problems.empty()) return;
 
-  // Other checkouts may be making the same film for the same folder.
+  // Writes to a file of its own first, as other checkouts may be making the same film for the same folder.
   const auto shoot = [](const std::string& file, const studio::Film& film) {
     const std::string own = file + "." + text(getpid());
     writeFile(own, studio::shoot(film));

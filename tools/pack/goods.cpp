@@ -1,5 +1,5 @@
-// The ledger of goods: what a cost names has to be given by somebody, what is given or sold has to be of use, and the game has to know the
-// way to whatever it asks for. tables/goods.yaml tells what the names of columns don't.
+// Checks goods: everything that something costs must be available somewhere, the game must know where, and everything that is given or sold
+// must have a use. tables/goods.yaml says what columns mean if their names don't.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -14,7 +14,7 @@ struct Place {
   int line = 0;
 };
 
-// From where a thing is had: the row of base_getway that leads there, and what it is made of.
+// A source of an item: the row of base_getway that leads there, and what the item is made from.
 struct Origin {
   int way = 0;
   std::string needs;
@@ -34,7 +34,7 @@ class Ledger {
         content.wrong(terms.file, terms.line("ways." + std::string(way)), "there is no " + std::string(way) + " in base_getway");
       for (const Json& name : names.items()) {
         const std::vector<std::string> parts = split(replaced(name.text(), "=", "."), '.');
-        const bool differs = parts.size() == 3;  // else it is a file: hunt.yaml
+        const bool differs = parts.size() == 3;  // otherwise it is a file: hunt.yaml
         givers.push_back({differs ? parts[0] : name.text(), differs ? parts[1] : "", differs ? parts[2] : "", as<int>(Json(way))});
       }
     }
@@ -63,7 +63,7 @@ class Ledger {
       if (code.starts_with("i_") && !taken.contains(code) && !isUsed(code)) content.wrong(place.file, place.line, code + " is of no use");
   }
 
-  // The stats in a thing's property: a hero's type says which of the two attacks he fights with.
+  // Refuses items that raise an attack (pAtk or mAtk) that no hero uses. The hero's type decides between the two.
   void checkStats() {
     const Csv& heroes = table("base_pet");
     const auto fights = [&](std::string_view type) {
@@ -77,7 +77,7 @@ class Ledger {
               content.wrong(row.file, row.line, csv.columns[i] + ": no hero fights with " + (stat + 1));
   }
 
-  // For each row of base_getway what is had there.
+  // Returns a table with the goods of each row of base_getway.
   Csv ways() const {
     std::map<int, std::vector<std::string>> all;
     for (const auto& [code, sources] : given)
@@ -98,7 +98,7 @@ class Ledger {
     return std::ranges::any_of(terms.json[key].items(), [&](const Json& each) { return each.text() == name; });
   }
 
-  // Of an item's property, too, some members only show.
+  // Returns an item's property without the fields that are only shown.
   std::string withoutShows(const std::string& written) const {
     if (!written.starts_with('{')) return written;
     Json property = Json::parse(written);
@@ -127,7 +127,7 @@ class Ledger {
         note(codeOf(piece, takesBy(name)), takesBy(name), {constants.file, constants.line(name)}, {wayOf(name), ""});
   }
 
-  // "isShow=1,lead!=1": all of these hold for the row.
+  // Whether a row fits all conditions: "isShow=1,lead!=1".
   static bool fits(const Csv& csv, const Csv::Row& row, const std::string& conditions) {
     return std::ranges::all_of(split(conditions), [&](const std::string& condition) {
       const std::vector<std::string> halves = split(replaced(condition, "!=", "="), '=');
@@ -135,7 +135,7 @@ class Ledger {
     });
   }
 
-  // What rules put together: {gives: e, of: base_equip.evo_id, from: e, where: isShow=1, way: 41}
+  // Adds goods that rules make from others: {gives: e, of: base_equip.evo_id, from: e, where: isShow=1, way: 41}
   void readMade(const Json& rule) {
     const std::vector<std::string> of = split(rule["of"].text(), '.');
     const Csv& csv = table(of.at(0));
@@ -149,7 +149,8 @@ class Ledger {
 
   bool takesBy(const std::string& column) const { return lower(column).find("cost") != std::string::npos || lists("takes", column); }
 
-  // "i_1001:5" is i_1001, "wood:3" the item that stands for timber. Elsewhere than in a cost a word needs its count.
+  // Returns the code of an entry: i_1001 for "i_1001:5", and the item that represents wood for "wood:3". Outside of costs, such a word
+  // needs a number.
   std::string codeOf(const std::string& entry, bool isCost) const {
     const std::vector<std::string> parts = split(entry.substr(0, entry.find(':')), '_');
     if (parts.size() > 1) return tableOfAward(parts[0]) && isWhole(parts[1]) && parts[1] != "0" ? parts[0] + "_" + parts[1] : "";
@@ -164,7 +165,7 @@ class Ledger {
     firstGiver.emplace(code, place);
   }
 
-  // Whoever gives is named by his table, "shop_goods.shop=2" where its rows differ, or by the file of his rules.
+  // Returns the way to a source: a table, a part of one ("shop_goods.shop=2"), or a file of rules. 0: none is known.
   int wayOf(const std::string& name, const Csv& csv = {}, const Csv::Row& row = {}) const {
     const auto gives = [&](const Giver& giver) {
       return giver.name == name && (giver.column.empty() || csv.cell(row, giver.column) == giver.value);
@@ -174,7 +175,7 @@ class Ledger {
   }
 
   bool isOpen(const Origin& source) const { return source.needs.empty() || had.contains(source.needs); }
-  // What lies in a box is had where the box is.
+  // Returns the ways to an item. The way to a box also leads to its contents.
   std::set<int> waysTo(const std::string& code, int boxes = 2) const {
     std::set<int> ways;
     for (const Origin& source : given.at(code))

@@ -1,4 +1,4 @@
-// A hero is whole: without any of this he would stand there with a hole, and nobody would say why.
+// Checks that heroes have all their pictures, skills and rows. The game wouldn't report a missing one.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -12,12 +12,12 @@ void Content::checkHeroes() {
       if (pictures == bundles.end() || std::ranges::none_of(pictures->second, [&](const Piece& one) { return one.name == name; }))
         wrong(unit.file, unit.line, format("urlPic: there is no picture {0}/{1}", folder, name));
   };
-  // After a fight each who stood there is shown by his head: parts, turrets, mounts and beasts, too.
+  // The result of a fight shows a portrait of everyone in it, including wagon parts, turrets, mounts and beasts.
   for (const char* crew : {"base_pet", "base_ride", "base_animal"})
     if (const auto units = tables.find(crew); units != tables.end())
       for (const Csv::Row& unit : units->second.rows) needsPicture(units->second, unit, "icon/head");
 
-  // A chapter's map shows its boss by the picture that is called after the model.
+  // A chapter's map shows the picture of its boss's model.
   std::map<std::string, std::string> models;
   if (const auto foes = tables.find("base_enemy"); foes != tables.end())
     for (const Csv::Row& foe : foes->second.rows)
@@ -28,7 +28,7 @@ void Content::checkHeroes() {
         if (const std::string model = models[split(Json::parse(icon)["data"].text(), ':')[0]]; !bundles.contains(model))
           wrong(stage.file, stage.line, "copyIcon: there is no picture " + model);
 
-  std::set<std::string> buttons;  // the skills that stand behind one
+  std::set<std::string> buttons;  // skills that the player uses by a button
   if (const auto skills = tables.find("base_skill"); skills != tables.end())
     for (const Csv::Row& skill : skills->second.rows)
       if (skills->second.cell(skill, "state") == "Skill1") buttons.insert(skills->second.cell(skill, "id"));
@@ -59,7 +59,8 @@ void Content::checkHeroes() {
   }
 }
 
-// "Strikes for 110 % of his attack": what the text tells, info_num, is what the fight takes, data. "{b_221911_#hurtAllM#}" is a buff's.
+// Checks the numbers in skill texts ("deals 110 % of the attack"): info_num has to match the columns that the fight uses. A text may also
+// show a buff's number: "{b_221911_#hurtAllM#}".
 void Content::checkFigures() {
   const auto skills = tables.find("base_skill");
   if (skills == tables.end()) return;

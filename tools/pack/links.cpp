@@ -1,4 +1,4 @@
-// What tables and rules say of other tables and of texts has to be there.
+// Checks that tables and rules only name rows and texts that exist.
 #include <algorithm>
 #include <stdexcept>
 
@@ -7,7 +7,7 @@
 #include "tools/pack/pack.h"
 #include "world/checks.h"
 
-// Which table an award's code speaks of: "i_1001:5" is five of item 1001.
+// The table for each kind of award: "i_1001:5" is five of item 1001.
 static const std::map<std::string, std::string> awardTables{{"i", "base_item"},
                                                             {"e", "base_equip"},
                                                             {"ef", "base_equip"},
@@ -39,7 +39,7 @@ std::vector<std::string> piecesOf(std::string cell) {
   return split(cell);
 }
 
-// What looks like an award, "i_1001:5" or "gold:5", names a thing or money. In a rule a word can count anything.
+// Checks everything that looks like an award: "i_1001:5" or "gold:5". In a rule, "word:5" can mean anything.
 std::string Content::wrongAward(const std::string& cell, bool isRule) {
   for (const std::string& piece : piecesOf(cell)) {
     const std::vector<std::string> code = split(piece, ':');
@@ -53,7 +53,8 @@ std::string Content::wrongAward(const std::string& cell, bool isRule) {
   return "";
 }
 
-// Tables that repeat at which level a function opens, each in its lowest row: of those with "value" in "column", if it names one.
+// Checks tables that repeat the level at which a function opens: it must be their lowest level. With `column`, only rows with `value` there
+// count.
 void Content::checkFirstLevels() {
   struct Repeated {
     const char *table, *level, *function, *column = "", *value = "";
@@ -71,7 +72,7 @@ void Content::checkFirstLevels() {
                                      {"base_experience_ore", "open_lv", "2604"},
                                      {"base_siege", "open_lv", "302", "id", "1"},
                                      {"base_wartower_pos", "lvUnlock", "1037"}};
-  // The lowest number in a column, of the rows that have this in another.
+  // Returns the lowest number in a column, and its row. With `where`, only rows with `value` in that column count.
   const auto lowest = [&](const char* table, const char* column, const std::string& where, const std::string& value) {
     std::pair<int, const Csv::Row*> found{0, nullptr};
     const auto csv = tables.find(table);
@@ -117,7 +118,7 @@ void Content::checkGoals() {
       }
 }
 
-// Each stage of a chapter has its place on the painting, if any has. Each brings three stars for the chapter's chests.
+// Checks that a chapter's map has a place for each stage, if it has places, and that no chest needs more stars than three for each stage.
 void Content::checkMaps() {
   const auto stages = tables.find("base_copy"), maps = tables.find("base_copy_map");
   if (stages == tables.end() || maps == tables.end()) return;
@@ -139,7 +140,8 @@ void Content::checkMaps() {
     }
 }
 
-// "grades" names the column of card_grades.csv by which a chest is drawn. Its text may name the chances of that column alone.
+// Checks chests: "grades" names the column of card_grades.csv with the chest's chances, and its text may only show chances from that
+// column.
 void Content::checkChests() {
   const auto items = tables.find("base_item");
   const std::vector<std::string> sheets = files("world", "card_grades.csv");
@@ -167,10 +169,10 @@ void Content::readRealm() try {
   wrong("", 0, error.what());
 }
 
-// A second file may add fields to a player's table. But who takes a name that is taken would write into another feature's records, or send
-// his own to a port that awaits something else.
+// Checks that no two features use one name for a player's table. They would write into each other's records, or send them to the wrong
+// port. A second file may add fields to a table.
 void Content::checkRecords() {
-  std::map<std::string, std::string> owners;  // "user_stall.id": the file that says it first
+  std::map<std::string, std::string> owners;  // field, such as "user_stall.id" -> the first file that has it
   std::set<std::string> carried;
   for (const std::string& file : files("world/replies", ".yaml"))
     for (const auto& [name, example] : yaml(file).json.members()) carried.insert(name);
@@ -190,7 +192,7 @@ void Content::checkRecords() {
   }
 }
 
-// Who has seen a film to its end gets what its row names, or what a rule does for it.
+// Checks that each film to watch for a reward brings one: an award in its row, or something from a rule.
 void Content::checkFilms() {
   std::string said;
   for (const std::string& file : files("world/rules", ".yaml")) said += readFile(options.content + "/" + file);
@@ -204,7 +206,7 @@ void Content::checkFilms() {
   }
 }
 
-// An event is its row: the game finds it by the id, and its page, its words and its picture by what else stands there.
+// Checks that each event has an id of its own, dates, texts, a page and a picture.
 void Content::checkPlans() {
   std::set<std::string> known, pictures;
   if (const auto found = bundles.find("icon/activityyy"); found != bundles.end())
@@ -221,14 +223,14 @@ void Content::checkPlans() {
         for (const std::string& words : {name, name + (key.empty() ? "/info" : "Info")})
           if (!texts.contains(words)) wrong(file, plan.line, "there is no text " + words);
         if (!page.empty() && !classes.contains(page)) wrong(file, plan.line, "jump: there is no view " + page);
-        const bool isHero = ids["base_pet"].contains(picture.substr(0, picture.find('_')));  // in one of his looks: 1027_2
+        const bool isHero = ids["base_pet"].contains(picture.substr(0, picture.find('_')));  // or one of a hero's looks: 1027_2
         if (!picture.empty() && !isHero && !pictures.contains(picture))
           wrong(file, plan.line, "pic: there is no picture icon/activityyy/" + picture);
       }
     }
 }
 
-// Plans of one kind share a page: it shows what event_kinds.csv names, of each of them.
+// Checks that each event has what the shared page of its kind shows: event_kinds.csv lists that.
 void Content::checkKinds() {
   const auto table = [this](const char* name) {
     Csv all;
@@ -265,14 +267,14 @@ void Content::checkKinds() {
   }
   for (const Csv::Row& ware : wares.rows) {
     const auto lacks = [&](const char* column) { return wares.cell(ware, column).empty(); };
-    if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // its page says what it is, and its price
+    if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // its page shows name and price itself
     if (lacks("name")) wrong(ware.file, ware.line, "name: nothing stands there");
     if (lacks("product") && (lacks("price") || lacks("award")))
       wrong(ware.file, ware.line, "it needs a price and an award, or a product, which has both");
   }
 }
 
-// The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
+// Checks the awards and texts (such as "World/refused") that the server's tables and rules name. They aren't packed themselves.
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
     const std::vector<std::string> parts = split(word, '/');
@@ -281,7 +283,7 @@ void Content::checkWorld() {
   };
   checkRecords();
   checkFilms();
-  std::map<std::string, std::set<std::string>> known;  // the ids of each table; rules would find the first row alone
+  std::map<std::string, std::set<std::string>> known;  // ids of each table: rules would only find the first row with an id
   for (const std::string& file : files("world", ".csv")) {
     const Csv csv = this->csv(file);
     for (const Csv::Row& row : csv.rows) {
@@ -293,7 +295,7 @@ void Content::checkWorld() {
   }
   if (realm) {
     for (const auto& [name, rule] : realm->rules.all())
-      if (rule[0].takes.empty()) rules.insert(name);  // the game gives none anything but "ask"
+      if (rule[0].takes.empty()) rules.insert(name);  // requests can only pass "ask", so rules that take more aren't for the game
     for (const auto& [file, line, text] : world::checkRules(*realm)) wrong("world/rules/" + file, line, text);
   }
   for (const std::string& file : files("world", ".yaml")) {

@@ -1,4 +1,4 @@
-// The texts, requests, tables and views that the code names word for word have to be there.
+// Checks that all texts, requests, tables and views that the code names in quotes exist.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -13,7 +13,7 @@ struct SourceLine {
   int number;
   std::string_view text;
 
-  // What follows each call of that name, up to the next comma or bracket.
+  // Returns the first argument of each call of that name.
   std::vector<std::string> firstArguments(std::string_view call) const {
     std::vector<std::string> all;
     for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {
@@ -33,19 +33,19 @@ struct SourceLine {
 };
 }  // namespace
 
-// The first text in quotes after the call.
+// Returns the first text in quotes after the call.
 static std::string quotedAfter(const SourceLine& line, std::string_view call) {
   const size_t at = line.text.find(call);
   const std::vector<std::string> pieces = at == std::string_view::npos ? std::vector<std::string>() : splitAll(line.text.substr(at), "\"");
   return pieces.size() > 2 ? pieces[1] : "";
 }
 
-// The shell opens these itself.
+// Whether a view can be opened. The shell opens the first ones itself.
 static bool opens(const Content& content, const std::string& view) {
   return view.empty() || view == "ToMain" || view == "DressUp" || content.classes.contains(view);
 }
 
-// What follows every fight is one rule, which the answer to each report calls.
+// Checks that the rule for each report of a fight's end calls Fight.over, which holds what follows every fight.
 static void checkReportIn(Content& content, const SourceLine& line) {
   if (!content.realm) return;
   const bool isOfResults = line.file.find("/battle/results/") != std::string::npos;
@@ -56,8 +56,8 @@ static void checkReportIn(Content& content, const SourceLine& line) {
   }
 }
 
-// What he is given for nothing has waited for him, and he is called to it: by the rule "waits" that stands beside the request, or in the
-// file whose name begins that one's, as guild.yaml for guild_days.yaml.
+// Checks that a red dot calls the player to all free rewards. That takes a rule "waits" in the request's file, or in the feature's main
+// file: guild.yaml for guild_days.yaml.
 static void checkPrizeIn(Content& content, const SourceLine& line) {
   static const std::map<std::string_view, const char*> others{
       {"Mail.GetPrize", "the game sees his letters itself"},
@@ -107,12 +107,12 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
     const std::string wrong = port ? misnamed(*port, told.substr(told.find('.') + 1)) : "there is no port " + told;
     if (!wrong.empty()) content.wrong(line.file, line.number, wrong);
   }
-  // Records name their tables before any feature has rows for them.
+  // Records in data/ may name tables that have no rows yet.
   if (const std::string table = quotedAfter(line, "Table<"); table.starts_with("base_") && line.file.find("/data/") == std::string::npos)
     need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");
 }
 
-// "Guild/full" is a text wherever it stands in quotes, and "Guild/statue" + kind the beginning of some.
+// Checks texts that the code names. "Guild/full" in quotes is always a text, and "Guild/statue" + kind the beginning of several.
 static void checkTextsIn(Content& content, const SourceLine& line) {
   const auto begins = [&](const std::string& word) {
     const auto found = content.texts.lower_bound(word);
@@ -136,7 +136,7 @@ static void checkTextsIn(Content& content, const SourceLine& line) {
       if (isWhole(number)) content.wrong(line.file, line.number, "code calls a text by its name, not " + number);
 }
 
-// Other words than views may stand in these columns: only those count that are known as a view.
+// Checks that views named in tables and scenes can be opened. These columns can also hold other words, so unknown ones are ignored.
 void Content::checkOpened() {
   const auto check = [&](const std::string& file, int line, const std::string& view) {
     if (views.contains(view) && !opens(*this, view)) wrong(file, line, "the view " + view + " has no class");
@@ -154,7 +154,8 @@ void Content::checkOpened() {
   }
 }
 
-// A row leads to a view, or to what the code calls so: "Copy", "Furnace/decompose". A document says more than the way.
+// Checks that links in tables name a view, or a word that the code knows: "Copy", "Furnace/decompose". Documents hold more than a link, so
+// they aren't checked.
 static void checkWays(Content& content, const std::string& said) {
   std::vector<Csv> all;
   for (const auto& [name, csv] : content.tables) all.push_back(csv);
@@ -170,8 +171,8 @@ static void checkWays(Content& content, const std::string& said) {
       }
 }
 
-// A red dot stands in a tree that the code and the world's rules grow: "root/formation/btn_0". Each name on the way to it is one of theirs,
-// but for its number.
+// Checks the paths of red dots, such as "root/formation/btn_0": the code or the server's rules have to use each of these names, apart from
+// the number.
 void Content::checkDots(std::string said) {
   for (const std::string& file : files("world/rules", ".yaml")) said += readFile(options.content + "/" + file);
   const auto isSaid = [&](const std::string& name) {
@@ -191,9 +192,9 @@ void Content::checkDots(std::string said) {
       }
 }
 
-// Two features that take one key of the replies would each read the other's records.
+// Checks that no two features take the same key of the replies, as each would read the other's records.
 static void checkReplyKeys(Content& content, const std::map<std::string, SourceLine>& ports) {
-  std::map<std::string_view, std::pair<std::string, std::string>> takers;  // the feature and its port
+  std::map<std::string_view, std::pair<std::string, std::string>> takers;  // key -> the feature that takes it, and its port
   for (const auto& [name, line] : ports) {
     const std::vector<std::string> folders = splitAll(line.file, "/features/");
     const auto port = std::ranges::find(PortLine::all(), name, &PortLine::name);
@@ -205,7 +206,7 @@ static void checkReplyKeys(Content& content, const std::map<std::string, SourceL
   }
 }
 
-// The file that makes each request, where one only names it as well.
+// Records the file that makes each request. Files that only name it are used if there is no other.
 static void noteRequests(const Content& content, const SourceLine& line, std::map<std::string, std::string>& places) {
   const bool asks = line.text.find("api(") != line.text.npos || line.text.find("tellServer(") != line.text.npos;
   for (const std::string& word : splitAll(line.text, "\""))
@@ -220,7 +221,7 @@ void Content::checkLiterals() {
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
   std::string said;
   std::map<std::string, SourceLine> ports;
-  std::map<std::string, std::string> places;  // of the requests
+  std::map<std::string, std::string> places;  // request -> file
   for (const std::string& folder : split(options.sources, ','))
     for (const std::string& file : listFiles(folder, true)) {
       const std::string source = readFile(folder + "/" + file);

@@ -1,5 +1,5 @@
-// Pictures and sounds come from folders of free art; the tables in content/pictures and content/sounds say under which names the game knows
-// them.
+// Packs pictures and sounds from the folders of free art. The tables in content/pictures and content/sounds give them the names that the
+// game uses.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -14,7 +14,7 @@ struct Source {
 using Sources = std::map<std::string, Source>;
 }  // namespace
 
-// An index lists its pictures by name, each with its file and what the game must know of it.
+// Reads an index of pictures: for each name the file and all that the game needs to know.
 static void readIndex(Sources& to, const std::string& folder, const std::string& index, const std::string& before) {
   if (!isFile(folder + "/" + index)) return;
   const Json all = Json::parse(readFile(folder + "/" + index));
@@ -26,9 +26,9 @@ static void readIndex(Sources& to, const std::string& folder, const std::string&
   }
 }
 
-// "icon/item, 5, items/chest" names one. With "items/*" as its source a row stands for many: "*" takes those that tables and
-// documents name, "**" all there are; a "*" in the bundle gives each a bundle of its own. What has a row of its own in the table keeps to
-// it.
+// Packs what the rows of a table list. "icon/item, 5, items/chest" is one picture. With the source "items/*", a row stands for many: the
+// name "*" takes those that tables and documents use, and "**" takes all. A "*" in the bundle gives each a bundle of its own. If a picture
+// also has its own row, that one counts.
 static void take(Content& content, const Csv& csv, const std::string& type, const Sources& sources, const std::string& hint) {
   const int bundleColumn = csv.column("bundle"), nameColumn = csv.column("name"), sourceColumn = csv.column("source");
   if (bundleColumn < 0 || nameColumn < 0 || sourceColumn < 0)
@@ -69,9 +69,9 @@ static void take(Content& content, const Csv& csv, const std::string& type, cons
   }
 }
 
-// What he shares goes with a picture that anybody can fetch.
+// Packs the pictures of shared posts as plain files, which anyone can download.
 static void takeShared(Content& content) {
-  constexpr const char* version = "1/";  // as the world tells it
+  constexpr const char* version = "1/";  // part of the path that the server sends
   const auto found = content.tables.find("base_share");
   if (found == content.tables.end()) return;
   const Csv& shares = found->second;

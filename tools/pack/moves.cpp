@@ -1,4 +1,4 @@
-// Moves that could never land, skills that could never be used, and waves that could never come.
+// Finds moves that can never hit, skills that can never be used, and waves that can never come.
 #include <algorithm>
 #include <cmath>
 
@@ -29,7 +29,7 @@ void checkMove(const Json& move, const Content::Complaint& complain) {
     checkMissile(move["projectiles"][i], frames, "projectiles." + text(i), complain);
 }
 
-// "1:10011,10012|2:10013"
+// Returns the skills from "1:10011,10012|2:10013", where 1 and 2 are careers.
 static std::vector<std::string> ofAllCareers(const std::string& property) {
   std::string ids;
   for (const std::string& career : split(property, '|')) ids += "," + career.substr(career.find(':') + 1);
@@ -47,7 +47,7 @@ void Content::checkSkills() {
   if (!isFile(options.content + "/battle/moves.csv") || !tables.contains("base_skill")) return;
   const Csv moves = csv("battle/moves.csv");
   const Csv& skills = tables.at("base_skill");
-  std::map<std::string, std::string> states, shares;  // of those that are cast: plain attacks and skills
+  std::map<std::string, std::string> states, shares;  // of plain attacks and active skills, by id
   for (const Csv::Row& row : skills.rows) {
     if (as<int>(skills.cell(row, "type")) > 1) continue;
     states[skills.cell(row, "id")] = skills.cell(row, "state");
@@ -71,7 +71,7 @@ void Content::checkSkills() {
   }
 }
 
-// "Skills deal more damage" is of no use to a hero whose skills deal none.
+// Finds heroes with a bonus to the damage of skills whose skills deal none.
 void Content::checkBonuses() {
   const auto columnOf = [this](const char* table, const char* key, const char* column) {
     std::map<std::string, std::string> cells;

@@ -1,4 +1,5 @@
-// Patches mend the game without a new version of it. They are signed with the makers' key, whose open half ships inside the application.
+// Packs patches, which correct the game without a new version. They are signed with the makers' key, whose public half ships with the
+// application.
 #include <exception>
 
 #include "engine/io/files.h"

@@ -1,4 +1,4 @@
-// A row of a sheet fills the holes of a pattern, and out come plain assets. docs/content.md tells how they are written.
+// Makes assets from patterns: each row of a sheet fills the pattern's placeholders. docs/content.md explains how to write them.
 #include <algorithm>
 #include <cctype>
 
@@ -7,11 +7,11 @@
 #include "tools/pack/pack.h"
 
 namespace {
-struct Unfit {  // ends the row that is being filled
+struct Unfit {  // thrown if a row can't become an asset
   std::string text;
 };
 
-// What can fill holes. Of several that know a name, the first that isn't empty counts.
+// Values for placeholders. If several have a name, the first one that isn't empty counts.
 using Values = std::vector<Json>;
 
 Json valueOfCell(const std::string& cell) {
@@ -46,7 +46,7 @@ Json without(const Json& map, std::initializer_list<const char*> keys) {
   return rest;
 }
 
-// The name of the hole that begins at that "$"; moves behind it.
+// Returns the name of the placeholder at that "$", and moves `at` behind it.
 std::string holeAt(const std::string& word, size_t& at) {
   const bool braces = word[at + 1] == '{';
   const size_t first = at + 1 + braces;
@@ -108,7 +108,7 @@ class Patterns {
 
   static Json documentOf(const Json& pattern) { return without(pattern, {"$asset", "$assets", "$defaults", "$from"}); }
 
-  // With what it uses at its top laid below it.
+  // Returns a pattern, merged over the one that it uses.
   Json pattern(const std::string& name, const Values& values) {
     const std::string file = folder + name + ".yaml";
     if (!isFile(content.options.content + "/" + file)) throw Unfit{"there is no pattern " + file};
@@ -120,7 +120,7 @@ class Patterns {
     const Json below = laidOver(used, Json{{"$defaults", own.has("$with") ? own["$with"] : Json::members({})}});
     Json whole = laidOver(below, without(own, {"$use", "$with"}));
     for (const auto& [hole, value] : own["$defaults"].members())
-      if (value.isNull()) Json(whole["$defaults"]).set(hole, value);  // empty, but known
+      if (value.isNull()) Json(whole["$defaults"]).set(hole, value);  // an empty default is allowed
     return whole;
   }
 
@@ -142,7 +142,7 @@ class Patterns {
     return withDefaults();
   }
 
-  // Its sounds and its portrait; the places of its frames are nothing to a pattern.
+  // Returns a unit's sounds and portrait for placeholders.
   Json valuesOfArt(const std::string& unit) const {
     const Json& painted = art["units/" + unit];
     std::set<std::string> strides;
@@ -155,7 +155,7 @@ class Patterns {
     return values;
   }
 
-  // That sound and the rest of its series, human-hit-1 to human-hit-5: the same voice cries out anew each time.
+  // Returns a sound and the rest of its series, such as human-hit-1 to human-hit-5, so that the same voice varies.
   std::vector<Json> recordingsLike(const std::string& sound) const {
     const size_t digits = sound.find_last_not_of("0123456789") + 1;
     std::vector<Json> rows{{{"recording", sound}}};
@@ -194,7 +194,7 @@ class Patterns {
     return {};
   }
 
-  // Null: it is left out.
+  // Fills all placeholders of a part. Null: the part is left out.
   Json filled(const Json& part, const Values& values) {
     if (part.kind() == Json::string) return filledWord(part.str(), values);
     if (!part.size()) return part;
@@ -233,7 +233,7 @@ class Patterns {
     return rest;
   }
 
-  // "$blow" and "$blow+4" keep their kind; anything else is a text.
+  // For "$blow" and "$blow+4", returns a value of the same type as blow. Anything else becomes a text.
   Json filledWord(const std::string& word, const Values& values) {
     if (!word.starts_with('$') || word.starts_with("$$")) return filledText(word, values);
     size_t at = 0;
@@ -259,7 +259,7 @@ class Patterns {
     return all;
   }
 
-  // Ends patterns and defaults that stand on one another in a ring.
+  // Stops patterns and defaults that use each other in a circle.
   struct Deeper {
     int& depth;
     Deeper(int& depth, const std::string& what) : depth(depth) {
@@ -272,7 +272,7 @@ class Patterns {
   std::map<std::string, Csv> sheets;
   std::map<std::string, Json> patterns;
   Json art;
-  std::string folder;  // of the sheet that is being written
+  std::string folder;  // of the current sheet
   int depth = 0;
 };
 }  // namespace

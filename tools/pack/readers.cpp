@@ -1,4 +1,4 @@
-// Whoever fills a column that nobody reads believes that it does something. tables/unread.yaml lists those that stay.
+// Finds columns that nothing reads, as filling them would do nothing. tables/unread.yaml lists those that may stay.
 #include <algorithm>
 
 #include "engine/core/describe.h"
@@ -17,7 +17,7 @@ template <class Visit> void eachWord(std::string_view text, Visit visit) {
   }
 }
 
-// "int id = 0, lv = first;" reads first alone. "return lv;" declares nothing.
+// Whether a line declares variables. "int id = 0, lv = first;" declares id and lv, and reads first. "return lv;" declares nothing.
 bool isDeclaration(std::string_view line) {
   const size_t blank = line.find(' ');
   return line.ends_with(';') && line.find('(') == line.npos && blank != line.npos && isalpha(uint8_t(line[blank + 1])) &&
@@ -34,13 +34,13 @@ void addWords(const std::string& yaml, Words& words) {
     eachWord(withoutComment(line, "#"), [&](std::string_view word, size_t) { words.emplace(word); });
 }
 
-// named: what a source only declares or describes
+// Collects the words of a source file. read: words that the code uses; named: those that it only declares or describes.
 void addReadBy(const std::string& source, Words& read, Words& named) {
   bool describing = false;
   std::string line;
   for (const std::string& each : splitAll(source, "\n")) {
     line += trimmed(withoutComment(each, "//"));
-    if (line.ends_with(',') && line.find('(') == line.npos) {  // a declaration goes on
+    if (line.ends_with(',') && line.find('(') == line.npos) {  // the declaration continues
       line += ' ';
       continue;
     }
@@ -54,7 +54,7 @@ void addReadBy(const std::string& source, Words& read, Words& named) {
   }
 }
 
-// {"hp_10":5}, {"1":[{"id":20001,"amount":3}]}. What holds a document of its own bears any name.
+// Visits the keys of plain values: hp_10 in {"hp_10":5}, id and amount in {"1":[{"id":20001,"amount":3}]}.
 template <class Visit> void eachKey(const Json& document, Visit visit) {
   for (const auto& [key, value] : document.members()) {
     if (value.plain() && !isWhole(key)) visit(key);
@@ -106,7 +106,7 @@ void Content::checkReaders() {
       const bool isListed = std::ranges::count(stays.items(), key, &Json::text);
       if (!isRead && !isListed) wrong(csv.file, 1, "nobody reads the column " + key);
       if (isRead && isListed) wrong(listed.file, listed.line(name), "the column " + key + " of " + name + " is read");
-      if (key == column) checkDocuments(*this, csv, column, named);  // else it is for players
+      if (key == column) checkDocuments(*this, csv, column, named);  // columns with _lang_ are texts for players
     }
   }
 }

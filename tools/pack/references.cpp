@@ -1,5 +1,5 @@
-// What documents refer to by {asset: bundle/name} must exist, and its bundle is opened with theirs. So are the pictures
-// of a figure that has a bundle to itself; those of many in one come when they are shown.
+// Checks references ({asset: bundle/name}) in documents, and makes the game load those bundles together. The same goes for the pictures of
+// a figure with a bundle of its own. Pictures of figures that share a bundle load when they are shown.
 #include "engine/core/asset_reference.h"
 #include "tools/pack/pack.h"
 

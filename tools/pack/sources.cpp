@@ -1,4 +1,4 @@
-// Reads the authors' files and keeps the lines, as every complaint names one.
+// Reads tables and YAML files with their line numbers, for error messages.
 #include <algorithm>
 
 #include "engine/io/files.h"
@@ -25,7 +25,7 @@ void Csv::append(const Csv& more) {
   }
 }
 
-// Both readers say "line 12: what is wrong".
+// Reports errors of both readers with their line. Their messages have the form "line 12: what is wrong".
 template <class Read> static void tellingLine(Content& content, const std::string& file, Read read) {
   try {
     read(readFile(content.options.content + "/" + file));

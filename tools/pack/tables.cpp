@@ -1,4 +1,4 @@
-// Tables become the configuration database, texts one bundle for each language.
+// Packs tables into the configuration database, and texts into one bundle for each language.
 #include <sqlite3.h>
 
 #include <algorithm>
@@ -21,7 +21,7 @@ void Content::fillHoles(const std::string& file, int line, std::string& text) tr
 static bool ends(const std::string& text, std::initializer_list<const char*> signs) {
   return std::ranges::any_of(signs, [&](const char* sign) { return text.ends_with(sign); });
 }
-// What begins with a blank goes on after something else, and a word alone may be short for another.
+// Not a sentence: a text that begins with a blank, which continues another one, and a single word, which may be short for something.
 static bool isSentence(const std::string& text) {
   const size_t blank = text.find(' ');
   return blank != 0 && blank != text.npos && ends(text, {".", "?"}) && !text.ends_with("..");
@@ -29,7 +29,7 @@ static bool isSentence(const std::string& text) {
 
 void Content::readTexts() {
   if (!files("texts", "wording.yaml").empty()) wording = yaml("texts/wording.yaml").json;
-  std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
+  std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those needed before any bundle is there
   std::map<std::string, std::vector<std::string>> wordings;
   for (const std::string& file : files("texts", ".csv")) {
     Csv csv = this->csv(file);
@@ -37,14 +37,14 @@ void Content::readTexts() {
       wrong(file, 1, "a table of texts has the columns name and number, and one for each language");
       continue;
     }
-    constexpr size_t main = 2;  // whatever isn't translated is shown in the first language
+    constexpr size_t main = 2;  // the first language: replaces missing translations
     for (Csv::Row& row : csv.rows) {
       for (std::string& cell : row.cells) fillHoles(file, row.line, cell);
       std::vector<std::string> fresh;
       for (const std::string& key : {row.cells[0], row.cells[1]}) {
         if (key.empty()) continue;
         const auto [first, isFresh] = texts.emplace(key, file + ":" + text(row.line));
-        const bool agrees = wordings.emplace(key, row.cells).first->second == row.cells;  // two features may bring the same caption
+        const bool agrees = wordings.emplace(key, row.cells).first->second == row.cells;  // two features may have the same caption
         if (isFresh) fresh.push_back(key);
         else if (!agrees || !key.starts_with("Caption/")) wrong(file, row.line, "the text " + key + " stands also in " + first->second);
       }
@@ -101,7 +101,7 @@ struct Column {
 
 constexpr std::string_view columnTypes[] = {"int", "real", "text", "term"};
 
-// The database itself. Rows keep their order, and an empty cell has no value.
+// The database. Rows keep their order. Empty cells are null.
 class NewDatabase {
  public:
   NewDatabase() {
@@ -148,7 +148,7 @@ class NewDatabase {
 };
 }  // namespace
 
-// The narrowest type that takes every cell of a column.
+// Returns the narrowest type that fits every cell of a column.
 static std::string narrowestType(const Csv& csv, size_t column) {
   const auto all = [&](bool (*is)(std::string_view)) {
     return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) { return row.cells[column].empty() || is(row.cells[column]); });
@@ -179,7 +179,7 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
   return columns;
 }
 
-// "name_lang_en" and "name_lang_hans" are one field.
+// Whether the field has a value in another language: "name_lang_en" and "name_lang_hans" are one field.
 static bool isSaidElsewhere(const Csv& csv, const Csv::Row& row, const std::string& column) {
   const size_t end = column.find("_lang_");
   const auto says = [&](const std::string& other) { return other.starts_with(column.substr(0, end + 6)) && !csv.cell(row, other).empty(); };
@@ -191,7 +191,7 @@ std::vector<std::string> documentsIn(const std::string& cell) {
   return splitAll(replaced(cell, "}|{", "}\n{"), "\n");
 }
 
-// One that breaks off is told once, and counts as empty for all that read it.
+// Reports broken documents once. From then on they count as empty.
 static void checkWhole(Content& content, Csv& csv) {
   for (Csv::Row& row : csv.rows)
     for (size_t i = 0; i < row.cells.size(); ++i) try {
@@ -205,7 +205,7 @@ static void checkWhole(Content& content, Csv& csv) {
 
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
-  for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
+  for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // folders can share a table
   for (auto& [name, csv] : tables) checkWhole(*this, csv);
   keepLedger();
   checkChests();
@@ -214,7 +214,7 @@ void Content::readTables() {
     for (Csv::Row& row : csv.rows)
       for (size_t i = 0; i < row.cells.size(); ++i)
         if (csv.columns[i].find("_lang_") != std::string::npos) fillHoles(row.file, row.line, row.cells[i]);
-    const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the skill's, once for each level
+    const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the id of the skill, with a row for each level
     for (const Csv::Row& row : csv.rows)
       if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)
         wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
@@ -222,7 +222,7 @@ void Content::readTables() {
 
   if (const auto items = tables.find("base_item"); items != tables.end()) {
     for (const Csv::Row& row : items->second.rows)
-      for (const char* word : {"code", "codeType"}) moneys.insert(items->second.cell(row, word));  // provisions are "food" and "action"
+      for (const char* word : {"code", "codeType"}) moneys.insert(items->second.cell(row, word));  // provisions: "food" and "action"
   }
 
   NewDatabase database;

@@ -1,4 +1,4 @@
-// View files. Every view whose class is built is made once here, so that what the game would complain of is found with its line.
+// Packs view files. Every view with a class is built here once, so that all errors are found now, with their line.
 #include <algorithm>
 
 #include "engine/interface/fields.h"
@@ -61,7 +61,7 @@ class ViewPacker {
     });
   }
 
-  // "like: Other" begins with all that the other's file says.
+  // "like: Other" in a view's file copies everything from the other one that it doesn't set itself.
   void takeOver(Yaml& view) {
     if (!view.json.has("like")) return;
     const auto other = files.find(view.json["like"].text());
@@ -71,7 +71,7 @@ class ViewPacker {
     view.json = merged(other->second.json, view.json);
   }
 
-  // A page that names no ground has that of its area.
+  // A page without a ground gets that of its area.
   void setGround(Yaml& view, const std::string& kind) {
     if (kind != "page" || !view.json.isObject()) return;
     const std::string folder = view.file.substr(0, view.file.rfind('/')), area = folder.substr(folder.rfind('/') + 1);
@@ -83,7 +83,7 @@ class ViewPacker {
     if (!isFile(content.options.art + "/backdrops/" + name + ".jpg")) content.wrong(in.file, in.line(key), "there is no ground " + name);
   }
 
-  // A cell's or a part's file goes with every view that it stands in, and so do the parts that it holds.
+  // Returns the file of a cell or part. It is packed with each view that uses it, together with its own parts.
   Json lend(const std::string& className) {
     const auto found = files.find(className);
     if (found == files.end()) return lent[className];
@@ -114,7 +114,7 @@ class ViewPacker {
                 {{{packaged ? "views/" + name : name, "view", {}}, document.dump()}, ""});
   }
 
-  // What the game knows of a view before its file is here.
+  // Returns what the game has to know about a view before it loads the file.
   Json introduced(const std::string& name, const std::string& kind, const Json& document) {
     static const std::pair<const char*, std::set<std::string>> said[] = {
         {"opens", {"middle", "top", "front", "frontTop", "beside", "clouds", "passing"}},
@@ -136,11 +136,11 @@ class ViewPacker {
     static const std::set<std::string> kinds{"page", "popup", "float", "hud", "part", "cell"};
     if (!kinds.contains(kind)) return {{name, "kind", "there is no kind of view called " + kind}};
     const Type* type = Type::find(as<std::string>(document["class"], name));
-    if (!type || !type->component) {  // without more than a title its feature isn't built yet
+    if (!type || !type->component) {  // a file with only a title is for a feature that doesn't exist yet
       if (!document.has("class") && !document.has("layout")) return {};
       return {{name, "class", "there is no component " + as<std::string>(document["class"], name)}};
     }
-    const Ref<SceneObject> asleep = create("", nullptr, false);  // its hooks don't run
+    const Ref<SceneObject> asleep = create("", nullptr, false);  // inactive, so its hooks don't run
     const Ref<SceneObject> made = widgetsOfView(name, *type, kind, document, asleep);
     if (!isPiece(document)) bindStates(*made, *type);
     std::vector<Complaint> complaints = takeComplaints();
@@ -153,7 +153,7 @@ class ViewPacker {
   void checkCaptions(const SceneObject& view, const std::string& name, Json document, std::vector<Complaint>& complaints) {
     document = document.copy();
     document.set("parts", lent);
-    const bool named = document.has("title");  // else a page is called like the button that leads to it
+    const bool named = document.has("title");  // without a title, the page is called like the button that opens it
     eachCaption(view, {forever(), [&](std::string& caption, const Component& on) {
                          if (!named && on.object().name == "title") return;
                          const bool numbered = caption.starts_with("say ");
@@ -165,7 +165,7 @@ class ViewPacker {
                        }});
   }
 
-  // At the first line that has the word: in the file of the class concerned, else in the view's, else in those of its parts.
+  // Reports a complaint at the first line with its word, in the file of the class, of the view, or of one of its parts.
   void tell(const std::string& view, const Complaint& complaint) {
     std::vector<std::string> homes{complaint.about, view};
     for (const auto& [name, file] : lent.members()) homes.push_back(name);
@@ -183,9 +183,9 @@ class ViewPacker {
 
   static inline ViewPacker* present = nullptr;
   Content& content;
-  Json words;  // these two as they were
+  Json words;  // this and lender: the old values, to restore
   decltype(fileOfClass) lender = fileOfClass;
-  Yaml areas;  // their grounds
+  Yaml areas;  // area -> ground
   Json lent;
   std::map<std::string, Yaml> files;
   std::map<std::string, std::string> listed;

@@ -1,4 +1,4 @@
-// How texts are written. texts/wording.yaml tells which names were given up, and which characters are none of the language's.
+// Checks the wording of texts. texts/wording.yaml lists names that aren't used any more, and characters that the language doesn't have.
 #include <algorithm>
 #include <cctype>
 
@@ -7,7 +7,7 @@
 
 static bool isAscii(char c) { return uint8_t(c) < 128; }
 
-// As a word, or several of it: "car" is in "two cars", not in "scarce". Chinese has no blanks between its words.
+// Whether a text has a word, also in the plural: "car" is in "two cars", but not in "scarce". Chinese has no blanks between words.
 static bool says(std::string_view text, std::string_view term) {
   const auto goesOn = [&](size_t at) { return at < text.size() && isAscii(text[at]) && std::isalpha(text[at]); };
   for (size_t at = 0; (at = text.find(term, at)) != text.npos; ++at) {
