@@ -1,12 +1,12 @@
 #!/usr/bin/env node
-// Prepares all art once, at set-up; prepare.sh calls it.
+// Prepares all art. prepare.sh calls it at the first start.
 //
 //   node art.mjs PACKAGE_DIR ICONS_JSON OUT_DIR [ONLY]
 //
 // PACKAGE_DIR  Debian's package wesnoth-1.16-data, unpacked with "dpkg -x FILE DIR", or "/" if installed
 // ICONS_JSON   icons.json of the npm package @iconify-json/game-icons
 // OUT_DIR      gets the pictures with index.json, and the sounds
-// ONLY         optional pattern, prepares only what matches: '^units/(spearman|knight)$|^items/'
+// ONLY         an optional pattern: prepares only what matches, such as '^units/(spearman|knight)$|^items/'
 //
 // ImageMagick ("convert", "mogrify") only stretches painted pictures. All cores are used.
 import fs from 'node:fs';
@@ -42,22 +42,22 @@ const IMAGES = `${DATA}/images/`;
 
 const GILDED = ['humans/marshal', 'humans/paladin', 'humans/mage-arch', 'humans/master-at-arms', 'elves/sorceress'];
 
-function place(name) { // where an output goes; makes its folder
+function place(name) { // returns the path for an output, and makes its folder
   fs.mkdirSync(path.dirname(path.join(OUT, name)), { recursive: true });
   return path.join(OUT, name);
 }
-function write(name, pic, about = {}, parts = 4) { // a picture and its entry in the index
+function write(name, pic, about = {}, parts = 4) { // writes a picture and returns its entry for the index
   const file = `${name}.png`;
   writePng(place(file), pic, parts);
   return { [name]: { file, size: [pic.w, pic.h], ...about } };
 }
 
-// Each writes what is named KIND/NAME and returns the entries for index.json. All anchors are counted from a frame's corner.
+// Each function writes the pictures KIND/NAME and returns their entries for index.json. Anchors are relative to a frame's corner.
 const KINDS = {
-  // Own and enemy colours share one layout. The anchor lies on the ground between the feet of the first picture; as
-  // the package centres all pictures of a unit alike, it is the same spot in all of them.
+  // The sheets in own and in enemy colours have the same layout. The anchor is on the ground between the feet in the first picture. It is
+  // the same place in all others, as the package centres all pictures of a unit alike.
   units(name, { from, moves, ...more }) {
-    const aside = file => /horseman-se-die/.test(file) ? 11 : 0; // this one is painted off centre
+    const aside = file => /horseman-se-die/.test(file) ? 11 : 0; // this picture is off centre
     const pics = from.map(file => ({ ...dropShadow(readPng(IMAGES + file)), aside: aside(file) }));
     const [first] = pics, low = visible(first, 128)[3]; let sum = 0, weight = 0;
     for (let i = 3; i < first.px.length; i += 4) { sum += first.px[i] * ((i >> 2) % first.w); weight += first.px[i]; }
@@ -70,11 +70,11 @@ const KINDS = {
       ...write(`units/${name}`, own, about),
       ...write(`figures/${name}`, standing, { frames: [[0, 0, w, h, ...anchor]] }),
     };
-    const plain = pics.every(pic => !Buffer.compare(pic.px, recolour(pic, 'own').px)); // bears no colours
+    const plain = pics.every(pic => !Buffer.compare(pic.px, recolour(pic, 'own').px)); // shows no team colour
     return { ...entries, ...plain ? { [`foes/${name}`]: entries[`units/${name}`] } : write(`foes/${name}`, coloured('foe'), about) };
   },
 
-  // Items are square, the thing in the middle; a glow fades out before it reaches the border.
+  // Items are square, with the thing in the middle. A glow fades out before the border.
   items(name, { from }) {
     const pic = recolour(dropShadow(readPng(IMAGES + from), 110), 'own'), [l, t, r, b] = visible(pic);
     const side = Math.max(r - l, b - t) + 6, x = l + r - side >> 1, y = t + b - side >> 1, soft = side / 6;
@@ -86,11 +86,11 @@ const KINDS = {
     return write(`items/${name}`, enlarge(square));
   },
 
-  // A pyramid of one thing. Small heaps leave room round them, large ones have smaller pieces.
+  // Heaps are pyramids of one item. Large heaps have smaller pieces.
   heaps(name, { from, rows }) {
     const pic = recolour(dropShadow(readPng(IMAGES + from), 110), 'own'), box = visible(pic, 190), one = cut(pic, box), step = one.w * .7;
     const side = Math.round(one.w + step * (Math.max(rows, 3) - 1)) + 6, heap = { w: side, h: side, px: new Uint8Array(side * side * 4) };
-    for (let row = rows; row--;) for (let n = rows - row; n--;) { // from the top, each row before the one above it
+    for (let row = rows; row--;) for (let n = rows - row; n--;) { // from the top down, so that each row covers the one above
       const left = Math.round((side - one.w) / 2 + (n - (rows - row - 1) / 2) * step), top = Math.round((side + step * .75 * (rows - 1) - one.h) / 2 - row * step * .75);
       for (let i = 0; i < one.px.length; i += 4) if (one.px[i + 3] >= 190) {
         const x = left + i / 4 % one.w, y = top + Math.floor(i / 4 / one.w);
@@ -100,7 +100,7 @@ const KINDS = {
     return write(`items/${name}`, enlarge(heap));
   },
 
-  // Buildings and rocks keep their painted shadows; the towers are drawn, without any. The anchor is the middle of the lower edge.
+  // Buildings and rocks keep their painted shadows. The drawn towers have none. The anchor is the middle of the lower edge.
   scenery(name, { from, ms }) {
     const pics = from ? from.map(file => readPng(IMAGES + file)) : towers[name](), [l, , r, b] = visible(pics[0]);
     const way = !from ? 'edges' : /circle|summoning|rune|fire|flames|-lit|whirlpool/.test(name) ? 'painted' : 'built';
@@ -108,7 +108,7 @@ const KINDS = {
     return write(`scenery/${name}`, all, { frames: all.rects, ms });
   },
 
-  // Arrows and stones have edges; fire and light have none. The anchor is the middle. grown: how much larger than painted.
+  // Arrows and stones have clear edges; fire and light are soft. The anchor is the middle. grown: how much larger than the package's picture.
   effects(name, { from, ms }) {
     const pics = from.map(file => readPng(IMAGES + file)); let thin = 0, count = 0;
     for (const { px } of pics) for (let i = 3; i < px.length; i += 4) if (px[i] > 15) { count++; thin += px[i] < 240; }
@@ -122,7 +122,7 @@ const KINDS = {
     return { [`portraits/${name}`]: { file, size: [pic.w, pic.h], focus: focus(name, pic) } };
   },
 
-  // The light on them turns to gold, the shade to bronze; their own colours still show.
+  // Portraits tinted with gold in the light parts and bronze in the dark ones.
   gilded(name, { from }) {
     const pic = readPng(IMAGES + from), px = pic.px.slice(), GOLD = ['#140A04', '#5A3410', '#B27B2A', '#E9BE5E', '#FFF2C4'].map(rgb);
     for (let i = 0; i < px.length; i += 4) {
@@ -153,7 +153,7 @@ const KINDS = {
   goods: (name, { d }) => write(`goods/${name}`, good(name, d)),
 };
 
-// Painted pictures are left to ImageMagick, which stretches them softly.
+// Skills and backdrops are enlarged by ImageMagick, which keeps them soft.
 async function paint(list) {
   const run = promisify(execFile), skills = list.filter(t => t.kind === 'skills'), entries = {};
   if (skills.length) await lightUp(skills.map(t => IMAGES + t.from), place('skills/%d.jpg'));
@@ -173,13 +173,13 @@ async function paint(list) {
 
 function tasks() {
   const list = new Map();
-  const add = (kind, name, more) => { // the first of a name counts
+  const add = (kind, name, more) => { // if a name comes twice, the first one counts
     if (!list.has(`${kind}/${name}`)) list.set(`${kind}/${name}`, { kind, name, ...more });
   };
   const files = dir => fs.readdirSync(IMAGES + dir, { recursive: true }).filter(f => f.endsWith('.png'))
     .map(f => `${dir}/${f}`).sort((a, b) => a.localeCompare(b, 'en', { numeric: true }));
   const bare = file => path.basename(file, '.png');
-  const films = (kind, files, ms) => { // files that differ only in the number at their end are one film
+  const films = (kind, files, ms) => { // files whose names differ only in the last number are frames of one animation
     const groups = new Map();
     for (const file of files) groups.set(stem(file), [...groups.get(stem(file)) || [], file]);
     groups.forEach((from, name) => add(kind, path.basename(name), { from, ms }));
@@ -199,15 +199,15 @@ function tasks() {
     ...files('terrain/village').filter(f => !/tile|night|snow|ruin|overlay/.test(f))];
   films('scenery', scenery.filter(f => moving.test(f)), 110);
   for (const from of scenery) if (!moving.test(from)) add('scenery', bare(from), { from: [from] });
-  // Of flying things only the picture pointing upwards is needed; the game turns it.
+  // Missiles need only the picture that points upwards: the game turns it.
   const flying = [...files('halo'), ...files('projectiles')].filter(f => !/-(ne|nw|s|se|sw)[-.\d]|stoat/.test(f));
   films('effects', flying, 60);
 
   const land = name => `story/landscape-${name}.jpg`;
   const sun = ['(', '-size', '1300x970', 'xc:#6E88A4', '(', '-define', 'gradient:extent=Ellipse', '-size', '1400x800', 'radial-gradient:#FFF4CC-#6E88A4',
-    '-repage', '+40+200', ')', '-flatten', ')', '-compose', 'Multiply', '-composite', '-evaluate', 'Multiply', '1.55']; // falls on the hill
+    '-repage', '+40+200', ')', '-flatten', ')', '-compose', 'Multiply', '-composite', '-evaluate', 'Multiply', '1.55']; // sunlight on the hill
   add('backdrops', 'town', { from: land('castle'), change: sun });
-  // The same from line 200 down, without its sky: clouds drift behind it.
+  // The same picture below line 200 and without its sky, so that clouds can drift behind it.
   const noSky = ['(', '-clone', '0', '-fuzz', '20%', '-fill', 'magenta', '-draw', 'color 3,3 floodfill', '-draw', 'color 1200,3 floodfill',
     '-fuzz', '0', '-fill', 'white', '+opaque', 'magenta', '-fill', 'black', '-opaque', 'magenta', '-blur', '0x0.8', '-level', '40%,100%', ')'];
   add('backdrops', 'town-land', { from: land('castle'), type: 'png', change: ['(', '-clone', '0', ...sun, ')', ...noSky, '-delete', '0',
@@ -233,7 +233,7 @@ function tasks() {
   return [...list].filter(([key]) => new RegExp(ONLY).test(key)).map(([, task]) => task);
 }
 
-function copySounds() { // each by its own name: sounds/gold.ogg
+function copySounds() { // into one folder: sounds/gold.ogg
   for (const dir of [`${DATA}/../../sounds`, `${DATA}/sounds`])
     for (const file of fs.readdirSync(dir, { recursive: true })) if (/\.(ogg|wav)$/.test(file)) fs.copyFileSync(`${dir}/${file}`, place(`sounds/${path.basename(file)}`));
 }

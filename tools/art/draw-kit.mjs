@@ -3,8 +3,8 @@
 //
 //   node draw-kit.mjs OUT_DIR [BROWSER]
 //
-// BROWSER turns the vector drawings into pictures: any Chromium, "chromium" if left out. The logos need the fonts
-// Vollkorn and Noto Serif CJK. Everything here is drawn from scratch; nothing comes from a package.
+// BROWSER turns the vector drawings into pictures: any Chromium, by default "chromium". The logos need the fonts
+// Vollkorn and Noto Serif CJK. Nothing here comes from a package.
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -23,9 +23,9 @@ const BRASS = '#D9AC55', BRASS_LIGHT = '#F6DA94', BRASS_DARK = '#7D5722';
 const CLOTH = '#A5332B', CLOTH_LIGHT = '#C64E3E', CLOTH_DARK = '#671B1A';
 
 // --- textures
-// Drawn in units, 2 pixels each, part over part. What kit.json says of each besides its size:
-// slice: insets left, top, right, bottom that are never stretched. tint: white, coloured by the game.
-// out: how far it reaches beyond its block, in the same order. tile: repeated sideways.
+// Each texture is a stack of parts, drawn in units of 2 pixels. Fields in kit.json:
+// slice: borders (left, top, right, bottom) that are never stretched. tint: drawn white, coloured by the game.
+// out: how far it reaches beyond its box, in the same order. tile: repeated sideways.
 
 const kit = {}, drawings = [];
 function add(name, w, h, { size = [w, h], slice = null, tint = false, ...more }, ...parts) {
@@ -46,7 +46,7 @@ const down = (id, ...stops) => `<linearGradient id="${id}" x2="0" y2="1">${stops
 const across = (id, ...stops) => `<linearGradient id="${id}">${stops.map(stop).join('')}</linearGradient>`;
 const round = (id, ...stops) => `<radialGradient id="${id}">${stops.map(stop).join('')}</radialGradient>`;
 
-// A block whose corners are cut inwards by a quarter circle, and a heater shield.
+// Outlines: a rectangle with corners cut inwards by a quarter circle, and a shield.
 const plaque = (x, y, w, h, r) => `M${x + r},${y}h${w - 2 * r}a${r},${r} 0 0 0 ${r},${r}v${h - 2 * r}`
   + `a${r},${r} 0 0 0 ${-r},${r}h${2 * r - w}a${r},${r} 0 0 0 ${-r},${-r}v${2 * r - h}a${r},${r} 0 0 0 ${r},${-r}Z`;
 const heater = (x, y, w, h) => `M${x},${y}h${w}v${h * .42}`
@@ -152,7 +152,7 @@ add('rule', 128, 12, {},
   box(73, 5.4, 55, 1.4, 0, fill('url(#right)')),
   shape('M64,1.6L68.6,6L64,10.4L59.4,6Z', fill(BRASS)));
 
-// News
+// Red dots
 add('dot', 24, 24, {},
   down('red', [0, '#FF6A55'], [1, '#CF2A22']),
   disc(12, 12, 11.5, fill(NIGHT)),
@@ -164,7 +164,7 @@ add('pill', 32, 28, { slice: sides(14) },
   box(2, 2, 28, 24, 12, fill('#FFF1E0')),
   box(3.6, 3.6, 24.8, 20.8, 10.4, fill('url(#red)')));
 
-// Stars: ten facets, light and dark by turns
+// Stars of ten facets, light and dark in turn
 for (const [name, light, dark] of [['star', '#FBE3A0', '#DFA23C'], ['star-off', '#44525C', '#34414A']]) {
   const corner = n => {
     const angle = (n - 2.5) * Math.PI / 5, r = n % 2 ? 9.66 : 21;
@@ -198,7 +198,7 @@ add('seal', 72, 72, {},
   disc(36, 36, 31.5, both('url(#face)', 'url(#brass)', 3)),
   disc(36, 36, 27, line('#000', 1, .35)));
 
-// The window's sign: the wall that marches
+// The window's icon: a wall on wheels
 add('icon', 64, 64, {},
   down('brass', [0, BRASS_LIGHT], [.5, BRASS], [1, '#8F6428']),
   down('cloth', [0, CLOTH_LIGHT], [1, '#862722']),
@@ -227,7 +227,7 @@ add('switch-on', 76, 40, {},
   disc(56, 20, 14, fill(BRASS_DARK)),
   disc(56, 19, 12, fill(BRASS_LIGHT)));
 
-// Light, and the soft shade under everything that stands
+// Light, and the soft shadow under figures and buildings
 add('glow', 128, 128, { tint: true },
   round('light', [0, '#fff'], [.25, '#fff', .72], [.5, '#fff', .32], [.75, '#fff', .09], [1, '#fff', 0]),
   box(0, 0, 128, 128, 0, fill('url(#light)')));
@@ -249,7 +249,7 @@ add('wall', 96, 136, { size: [72, 102], tile: true },
   shape(battlement, line(NIGHT, 5)),
   shape(battlement, line('#71848F', 1.8)));
 
-// The logos, one for each language that has a name for the game: letters of brass on a red wall
+// The logos, one for each name of the game: brass letters on a red wall
 const teeth = Array.from({ length: 17 }, (_, n) => `V${n % 2 ? 196 : 180}h40`).join('');
 const logo = (name, word, font) => {
   const letters = (y, look) => `<text x="400" y="${y}" text-anchor="middle" ${font} ${look}>${word}</text>`;
@@ -266,7 +266,7 @@ logo('logo', 'WALLMARCH', 'font-family="Vollkorn" font-weight="900" font-size="1
 logo('logo-zh-CN', '长城行军',
   'font-family="Noto Serif CJK SC" font-weight="700" font-size="128" letter-spacing="30" dx="15" dy="-11" stroke-linejoin="round"');
 
-// All drawings go on one page, the browser takes its picture, and the picture is cut apart.
+// Puts all drawings on one page, takes a picture of it in the browser, and cuts that apart.
 let left = 0, top = 0, row = 0;
 for (const d of drawings) {
   if (left + d.w > 1000) { left = 0; top += row + 4; row = 0; }
@@ -285,14 +285,14 @@ for (const { name, w, h, left, top } of drawings)
   writePng(path.join(OUT, `${name}.png`), cut(picture, [left, top, left + w, top + h].map(v => v * 2)));
 fs.rmSync(work, { recursive: true, force: true });
 
-// --- the war wagon, painted pixel by pixel in the grain of the figures and enlarged like them
+// --- the war wagon: pixel art, enlarged like the figures
 
 for (const [name, pic] of wagons()) {
   writePng(path.join(OUT, `${name}.png`), enlarge(cut(pic, [-2, -2, pic.w + 2, pic.h + 2])));
   kit[name] = { file: `${name}.png`, size: [pic.w, pic.h].map(v => Math.round(v * 1.8)), slice: null, tint: false };
 }
-// Where the crew's feet and the wheels' middles go, in units from the wagon's upper left corner. Drawn in this
-// order: back, crew, front, wheels; the enemy's wagon mirrored.
+// Places of the crew's feet and the wheels' middles, in units from the wagon's upper left corner. The game draws
+// back, crew, front and wheels, in this order, and mirrors the enemy's wagon.
 kit.wagon = {
   feet: [[94, 151], [198, 223], [266, 223], [342, 223], [407, 223]],
   wheels: [[60, 333], [226, 333], [370, 333]],

@@ -1,7 +1,7 @@
-// What pages stand before: dark land under a dusk, made of paintings. Small, as it is stretched softly. Each area of the game has its own.
+// Backdrops of pages: paintings turned into dark land at dusk, one for each area of the game. They are small, as the game stretches them softly.
 import { execFileSync } from 'node:child_process';
 
-// Its painting, and what is shown of it: left edge, top edge and width in percent of the painting's width; how dark the land is, if not .8.
+// The painting, and the part shown: left edge, top edge and width in per cent of its width; then how dark the land is, by default .8.
 const DUSKS = {
   castle: ['landscape-castle', [0, 4, 100]],
   watch: ['landscape-castle', [30, 3, 62]],
@@ -27,7 +27,7 @@ const DUSKS = {
   pool: ['swamp-01', [0, 6, 100]],
 };
 const W = 160, H = 90;
-const SHADES = ['#0A1015', '#131D24', '#22313C', '#3B4B55', '#4A4A47', '#6A5A43']; // from the land's shade to the glow above it
+const SHADES = ['#0A1015', '#131D24', '#22313C', '#3B4B55', '#4A4A47', '#6A5A43']; // from the dark land to the glow above it
 
 export const dusks = Object.keys(DUSKS);
 export function dusk(images, name, file) {
@@ -35,7 +35,7 @@ export function dusk(images, name, file) {
   execFileSync('convert', ['-define', 'jpeg:size=640x480', `${images}story/${painting}.jpg`, '-resize', `${Math.round(k * 100)}x`,
     '-crop', `${W}x${H}+${Math.round(left * k)}+${Math.round(top * k)}`, '+repage', ...turned ? ['-flop'] : [],
     '-colorspace', 'Gray', '-normalize', '-gamma', dark, '-colorspace', 'sRGB', '-type', 'TrueColor',
-    // The glow lies over the land; above it the sky grows cool, below it the land dark.
+    // Brightest at the horizon, darker above and below.
     ...part('-size', `${W}x${H * .4}`, 'gradient:#A8A8A8-white', '-size', `${W}x${H * .6}`, 'gradient:white-#8C8C8C', '-append'),
     '-compose', 'Multiply', '-composite', '+level', '14%,88%',
     ...part('-size', '1x1', ...SHADES.map(shade => `xc:${shade}`), '+append', '-filter', 'Cubic', '-resize', '256x1!'), '-clut',

@@ -1,10 +1,10 @@
-// What lies behind a fight: the painted lands, far off soft and pale, with light on the lane and dusk around it. Nothing there is sharper or
-// more colourful than a figure.
+// Backdrops of fights: painted landscapes, soft and pale in the distance, with light on the lane and dusk around it. They are duller than the
+// figures, which have to stand out.
 import { execFileSync } from 'node:child_process';
 import { rgb } from './canvas.mjs';
 
-// lane: the row on which fighters stand, as "lift" in battle/backgrounds.csv has it. haze: the air before what is far. light: falls on the lane
-// and ends in dusk.
+// lane: the row where fighters stand, from "lift" in battle/backgrounds.csv. haze: the colour of the distance. light: the colour of the lane,
+// which fades to dusk at the borders. over: a part to paint over, see cover().
 const LANDS = {
   'war-bridge': { from: 'bridge_sun', lane: 795, haze: '#C9D3D2', light: '#FFF3D2', dusk: '#8E96A6' },
   'war-hills-01': { from: 'hills-01', lane: 781, haze: '#C4D2C8', light: '#FAFAE0', dusk: '#8A989E' },
@@ -20,7 +20,7 @@ export const fights = Object.keys(LANDS);
 const brightness = (px, i) => px[i] * .3 + px[i + 1] * .59 + px[i + 2] * .11;
 const within = n => Math.max(0, Math.min(1, n));
 
-// Each row becomes the mean of those around it, and a column; three times over that is soft.
+// Returns the picture blurred: three times the mean of the pixels around, first in rows, then in columns.
 function soften(px, w, h, reach) {
   let from = Float32Array.from(px), to = new Float32Array(px.length);
   const pass = (lines, line, length, step) => {
@@ -36,7 +36,7 @@ function soften(px, w, h, reach) {
   return from;
 }
 
-// What is painted in [x, y, w, h] gives way to what lies so far beside it.
+// Covers the area [x, y, w, h] with the part of the picture that is `aside` pixels to its right.
 function cover(px, width, [x, y, w, h, aside]) {
   const old = px.slice(), edge = 24;
   for (let v = 0; v < h; v++) for (let u = 0; u < w; u++) {
@@ -45,7 +45,7 @@ function cover(px, width, [x, y, w, h, aside]) {
   }
 }
 
-const contrast = Array.from({ length: 1025 }, (_, i) => { // darker shades, lighter lights
+const contrast = Array.from({ length: 1025 }, (_, i) => { // makes dark parts darker and light ones lighter
   const curve = n => 1 / (1 + Math.exp(2.2 * (.48 - n)));
   return (curve(i / 1024) - curve(0)) / (curve(1) - curve(0)) * 255;
 });

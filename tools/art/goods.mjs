@@ -1,8 +1,8 @@
-// Goods that nobody has painted: a symbol as a thing, in its material's light and dark colour, lit from above left, with a dark rim.
+// Items that the package has no picture of: a symbol in the colours of its material, lit from the upper left, with a dark rim.
 import { rgb } from './canvas.mjs';
 import { symbol } from './symbols.mjs';
 
-const MATERIALS = [ // light, dark, and what is made of it; "green-dust=powder" is the symbol "powder" by another name
+const MATERIALS = [ // light colour, dark colour, and the symbols; "green-dust=powder" draws the symbol "powder" as an item green-dust
   ['#F7ECCB', '#A98A55', 'folded-paper card-draw ticket treasure-map scroll-unfurled tied-scroll quill quill-ink truce'],
   ['#F4F1E6', '#8F958F', 'flying-flag robe'],
   ['#F4C68C', '#A0652F', 'broom planks wooden-crate wooden-sign bow-arrow siege-ram knot'],
@@ -29,7 +29,7 @@ function shares(hex) { return rgb(hex).map(value => value / 255); }
 
 function blurred(from, sigma) {
   const reach = Math.ceil(sigma * 2.5), weights = Array.from({ length: reach * 2 + 1 }, (_, n) => Math.exp(-((n - reach) ** 2) / 2 / sigma ** 2));
-  const all = weights.reduce((a, b) => a + b), pass = source => { // turns the picture on its side
+  const all = weights.reduce((a, b) => a + b), pass = source => { // blurs the rows, and swaps rows and columns
     const to = new Float32Array(SIZE * SIZE);
     for (let y = 0; y < SIZE; y++) for (let x = 0; x < SIZE; x++) {
       let sum = 0;
@@ -52,14 +52,14 @@ function widened(from, by) {
   return to;
 }
 
-export const goods = Object.entries(GOODS).map(([name, { from }]) => [name, from]); // and the symbols whose outlines they have
+export const goods = Object.entries(GOODS).map(([name, { from }]) => [name, from]); // [item, symbol]
 export function good(name, outline) {
   const { light, dark } = GOODS[name], drawn = symbol(outline, THING), cover = new Float32Array(SIZE * SIZE), edge = (SIZE - THING) / 2;
   for (let y = 0; y < THING; y++) for (let x = 0; x < THING; x++) cover[(y + edge) * SIZE + x + edge] = drawn.px[(y * THING + x) * 2 + 1] / 255;
   const rim = widened(cover, RIM), fine = blurred(cover, 1.9), whole = blurred(rim, 8), px = new Uint8ClampedArray(SIZE * SIZE * 4);
   for (let y = 1; y < SIZE - 1; y++) for (let x = 1; x < SIZE - 1; x++) {
     const i = y * SIZE + x, slope = step => (fine[i + step] - fine[i - step]) * 3.2 + (whole[i + step] - whole[i - step]) * 7;
-    const across = slope(1), down = slope(SIZE); // the light comes from above left
+    const across = slope(1), down = slope(SIZE); // the light comes from the upper left
     const lit = (.66 + .56 * (across + down)) / Math.hypot(across, down, 1), shine = Math.min(1, Math.max(0, .1 + .78 * lit));
     for (let c = 0; c < 3; c++) {
       const base = light[c] + (dark[c] - light[c]) * y / SIZE, made = shine < .5 ? 2 * base * shine : 1 - 2 * (1 - base) * (1 - shine);

@@ -1,8 +1,8 @@
-// Grounds laid of terrain tiles, whose sides meet so that they can be repeated: earth and what lies under it, walls, floors and a road.
+// Grounds made of terrain tiles: earth, walls, floors and a road. Their edges match, so the game can repeat them.
 import { double } from './pixels.mjs';
 import { readPng } from './png.mjs';
 
-const GROUNDS = { // columns and rows of tiles; from: their files, one of which is drawn for each place
+const GROUNDS = { // size: columns and rows of tiles; from: files, one of which is chosen at random for each place
   earth: { size: [8, 5], from: ['', 2, 3, 4, 5, 6].map(n => `cave/earthy-floor${n}`) },
   gravel: { size: [8, 5], from: [1, 2, 3, 4, 5, 6, 7].map(n => `cave/path${n}`) },
   masonry: { size: [8, 4], from: ['', 2, 3].map(n => `cave/flagstones-dark${n}`) },
@@ -10,11 +10,11 @@ const GROUNDS = { // columns and rows of tiles; from: their files, one of which 
   road: { size: [12, 4], from: ['', 2, 3, 4, 5, 6, 7].map(n => `flat/dirt${n}`), verge: ['', 2, 3].map(n => `grass/semi-dry${n}`) },
 };
 
-function dice(x, y) { // the same number from 0 to 1 for the same place
+function dice(x, y) { // a random number from 0 to 1, always the same for a place
   const n = Math.sin(x * 127.1 + y * 311.7) * 43758.5453;
   return n - Math.floor(n);
 }
-function lay(images, from, columns, rows) { // columns: an even number, as every second one lies half a tile lower
+function lay(images, from, columns, rows) { // columns has to be even, as every second one is half a tile lower
   const w = columns * 54, h = rows * 72, px = new Uint8Array(w * h * 4).fill(255), tiles = from.map(name => readPng(`${images}terrain/${name}.png`));
   for (let column = 0; column < columns; column++) for (let row = 0; row < rows; row++) {
     const tile = tiles[Math.floor(dice(column + 1, row + 1) * tiles.length)];

@@ -1,8 +1,8 @@
-// Halls under the mountain, seen like the painted lands: a wall of hewn stone with pillars, and a floor that runs up to it.
+// Backdrops of fights under the mountain: a stone wall with pillars, and the floor in front of it.
 import { Canvas, chance, rgb, take } from './canvas.mjs';
 import { double } from './pixels.mjs';
 
-const W = 650, H = 485, FLOOR = 362, BAY = 130; // the floor begins at its line; a pillar stands in the middle of each bay's sides
+const W = 650, H = 485, FLOOR = 362, BAY = 130; // FLOOR: the row where the floor begins. BAY: the distance between pillars
 const HALLS = {
   outer: { stone: ['#1B2026', '#2E363E', '#414B55', '#55616C', '#6F7C87'], light: [[1, .78, .5], .95], cloth: ['#5E1B18', '#8E2B24', '#B9473A'], trim: '#D9AC55' },
   inner: { stone: ['#231A17', '#3A2C26', '#514038', '#6A564A', '#8A7361'], light: [[1, .7, .38], 1.1], cloth: ['#15383A', '#1F5654', '#35807A'], trim: '#E9C46A' },
@@ -13,12 +13,12 @@ const noise = (x, y) => { const n = Math.sin(x * 127.1 + y * 311.7) * 43758.5453
 export function hall(kind) {
   const { stone, light, cloth, trim } = HALLS[kind], tones = stone.map(rgb), c = new Canvas(W, H);
   take({ wood: stone, seed: 11 });
-  const dot = (x, y, tone, lit = 1) => { // tone between the stones' colours, then lit
+  const dot = (x, y, tone, lit = 1) => { // tone: a place in the stones' colours; lit: the light on it
     const n = Math.max(0, Math.min(tones.length - 1.001, tone)), i = Math.floor(n), at = (y * W + x) * 4;
     for (let k = 0; k < 3; k++) c.px[at + k] = Math.min(255, (tones[i][k] + (tones[i + 1][k] - tones[i][k]) * (n - i)) * (Array.isArray(lit) ? lit[k] : lit));
     c.px[at + 3] = 255;
   };
-  // Between two pillars burns a light; it warms the wall around it and the floor before it.
+  // Returns the light at a place. There is a lamp between each two pillars.
   const glow = (x, y) => {
     const off = Math.abs((x + BAY / 2) % BAY - BAY / 2), near = Math.exp(-((off / 58) ** 2) - ((y - FLOOR + 62) / 95) ** 2);
     const shade = .34 + .3 * Math.min(1, y / FLOOR);
@@ -29,12 +29,12 @@ export function hall(kind) {
     const u = at - block * wide, v = y % 18, joint = u < 1.2 || v < 1, edge = v < 2.2 || u < 2.4 ? .7 : v > 16 || u > wide - 1.4 ? -.6 : 0;
     dot(x, y, joint ? .1 : 1.5 + noise(block, row) * .9 + edge + (noise(x, y) - .5) * .45, glow(x, y));
   }
-  for (let y = FLOOR; y < H; y++) { // flags grow towards the eye
+  for (let y = FLOOR; y < H; y++) { // flagstones are larger near the viewer
     const depth = (y - FLOOR + 26) / 26, row = Math.floor(16 / depth * 1.0), next = Math.floor(16 / ((y - FLOOR + 27) / 26));
     for (let x = 0; x < W; x++) {
       const across = (x - W / 2) / depth / 24 + (row % 2) * .5 + 100, flag = Math.floor(across), u = across - flag;
       const joint = row !== next || (depth > 1.7 && u * depth * 24 < 1);
-      const far = Math.min(1, (y - FLOOR) / 60), here = glow(x, FLOOR - 20), even = glow(BAY * .2, FLOOR - 20); // the lights' pools run together
+      const far = Math.min(1, (y - FLOOR) / 60), here = glow(x, FLOOR - 20), even = glow(BAY * .2, FLOOR - 20); // near the viewer the light is even
       const before = here.map((part, k) => (part * (1 - far) + even[k] * far) * (1 - (y - FLOOR) / 300));
       dot(x, y, joint ? .4 : 2 + noise(flag, row) * .8 + (noise(x, y) - .5) * .35, before);
     }

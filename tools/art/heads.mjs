@@ -1,6 +1,6 @@
 import { visible } from './pixels.mjs';
 
-// Where weapons, wings or tails would mislead the rule below: percent of width and height.
+// Places of heads that focus() would miss because of weapons, wings or tails, in per cent of width and height.
 const HEADS = Object.fromEntries(`humans/mage-arch+female 42 27, elves/captain 58 24, dwarves/gryphon-rider 62 22,
   orcs/sovereign 52 46, orcs/ruler 40 33, orcs/ruler-2 44 27, wolves/wolf-chewing 72 54, wolves/wolf-dark 47 42,
   drakes/blademaster 42 42, drakes/burner 66 40, drakes/clasher 52 39, drakes/enforcer 54 36, drakes/fighter 55 43,
@@ -14,12 +14,12 @@ const HEADS = Object.fromEntries(`humans/mage-arch+female 42 27, elves/captain 5
   undead/zombie-troll 47 38, undead/zombie-wolf 78 40, undead/zombie-wose 55 50, woses/ancient-wose 45 55,
   woses/wose 47 60`.split(',').map(entry => entry.trim().split(' ')).map(([name, x, y]) => [name, [x / 100, y / 100]]));
 
-// Finds the head, as a share of the picture's width and height; every crop is laid round it. The body's middle line
-// is where most is painted below. The head is the first part from above that is wide enough and near that line.
+// Returns the place of the head, as a share of the picture's width and height. Every crop is centred on it. The body's
+// middle line is where most pixels are. The head is the highest part that is wide enough and near that line.
 export function focus(name, { w, h, px }) {
   if (HEADS[name]) return HEADS[name];
   const solid = (x, y) => x < w && px[(y * w + x) * 4 + 3] > 150, [, top, , bottom] = visible({ w, h, px }, 151);
-  const stretches = (y, least) => { // middles of the painted stretches in a row
+  const stretches = (y, least) => { // the middles of a row's painted parts
     const found = []; let from = -1;
     for (let x = 0; x <= w; x++) {
       if (solid(x, y) && from < 0) from = x;
@@ -35,7 +35,7 @@ export function focus(name, { w, h, px }) {
   const middle = sum / weight; let y = top, x;
   while (x === undefined && y < top + (bottom - top) * .6)
     x = stretches(y++, w * .085).find(m => Math.abs(m - middle) < w * .24);
-  let at = x ?? middle, total = 0, rows = 0; // follow it down a little to the middle of the face
+  let at = x ?? middle, total = 0, rows = 0; // follows the head down to the middle of the face
   for (let v = y; v < y + h * .14; v++) {
     const near = stretches(v, w * .06).sort((a, b) => Math.abs(a - at) - Math.abs(b - at))[0];
     if (Math.abs(near - at) < w * .12) { at = at * .8 + near * .2; total += at; rows++; }

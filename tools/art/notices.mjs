@@ -1,6 +1,6 @@
 #!/usr/bin/env node
-// Writes whose the art is, for whoever hands it on: the artists' names, what was done to their work, where it is to be had, and the
-// licences. All of it is taken from what the packages say of themselves; prepare.sh calls it.
+// Writes licences.txt, which goes wherever the art goes: the artists, how their work was changed, its sources, and the licences. The texts come
+// from the packages. prepare.sh calls it.
 //
 //   node notices.mjs FIGURES_DIR MUSIC_DIR ICONS_DIR OUT_FILE
 import fs from 'node:fs';
@@ -11,15 +11,15 @@ const [FIGURES, MUSIC, ICONS, OUT] = process.argv.slice(2);
 const read = (...place) => fs.readFileSync(path.join(...place), 'utf8');
 const paperOf = (dir, name, paper) => path.join(dir, 'usr/share/doc', name, paper);
 
-function about(dir, name) { // a Debian package's own words
-  const log = paperOf(dir, name, 'changelog.Debian.gz'); // a system in a container may lack it
+function about(dir, name) { // returns a Debian package's copyright and source
+  const log = paperOf(dir, name, 'changelog.Debian.gz'); // may be missing in a container
   const version = fs.existsSync(log) ? gunzipSync(fs.readFileSync(log)).toString().match(/\(([^)]+)\)/)[1] : '';
   const copyright = read(paperOf(dir, name, 'copyright'));
   const source = copyright.match(/(?:^Source:|downloaded from) *(https?:\S+)/m)[1];
   return { copyright, source: `Source: ${source}, and the source package of Debian's ${name}${version && ` ${version}`}` };
 }
 
-// Who has drawn or played what: the pages of their kind, and whoever is thanked for such work elsewhere.
+// Returns the names on the credits' pages for artwork and sound, and all others whose comment mentions such work.
 function artists(credits) {
   const names = [];
   for (const [, title, entries] of credits.matchAll(/\[about\]\s*title = _ ?"([^"]+)"([^]*?)\[\/about\]/g))

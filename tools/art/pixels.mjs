@@ -1,8 +1,8 @@
-// Pixel art: a picture is { w, h, px }, px being 4 bytes a pixel: red, green, blue, cover.
-// Worked out byte by byte, so it is the same on every machine.
+// Pixel art. A picture is { w, h, px }, with 4 bytes in px for each pixel: red, green, blue, cover (alpha).
+// The results are the same on every machine.
 import { INK, rgb } from './canvas.mjs';
 
-// The painters used these 19 pinks, and nothing else, for what bears the owner's colour.
+// The painters marked all parts in the owner's colour with these 19 pinks.
 const PINKS = `3F0016 55002A 690039 7B0045 8C0051 9E005D B10069 C30074 D6007F EC008C
   EE3D96 EF5BA1 F172AC F287B6 F49AC1 F6ADCD F8C1D9 FAD5E5 FDE9F1`.split(/\s+/).map(rgb);
 const MIDDLE = rgb('F49AC1');
@@ -11,9 +11,8 @@ const SIDES = { // middle, lightest, darkest
   foe: ['3F5F86', 'E8F0FF', '05080F'].map(rgb),
 };
 
-// Recolouring. How bright a pink is, compared with the middle one, says how far the new colour lies from
-// the side's middle colour: darker ones go towards its darkest, lighter ones towards its lightest.
-// A few painters missed a pink by a hair, so up to 4 steps off still counts.
+// Replaces the pinks by the colours of a side. The middle pink becomes the side's middle colour; darker and lighter
+// pinks move towards its darkest and lightest. Some pictures are slightly off, so differences up to 4 are accepted.
 export function recolour(pic, side) {
   const grey = c => Math.floor((c[0] + c[1] + c[2]) / 3), ref = grey(MIDDLE), [middle, light, dark] = SIDES[side];
   const swapped = PINKS.map(m => {
@@ -23,17 +22,16 @@ export function recolour(pic, side) {
   const px = pic.px.slice();
   for (let i = 0; i < px.length; i += 4) {
     const r = px[i], g = px[i + 1], b = px[i + 2];
-    if (r <= g || b <= g) continue; // not even pink
+    if (r <= g || b <= g) continue; // not pink
     const n = PINKS.findIndex(m => Math.abs(m[0] - r) < 5 && Math.abs(m[1] - g) < 5 && Math.abs(m[2] - b) < 5);
     if (n >= 0) px.set(swapped[n], i);
   }
   return { ...pic, px };
 }
 
-// Shadow removal. The painters put a flat, dark, half see-through shadow under every figure; the game draws
-// its own soft one. Nothing else in the figures is both so dark and so thin. In a few pictures the shadow is
-// solid, there its two colours give it away. "shade" is the middle row of all that was taken: under a flying
-// figure that is where the ground is.
+// Removes the painted shadow, as the game draws a softer one. It is dark and half transparent, unlike anything else
+// in the figures. In a few pictures it is solid, but has one of two colours. "shade" is the shadow's middle row,
+// which shows where the ground is under a flying figure.
 const SOLID_SHADOWS = [0x160034, 0x332A42];
 export function dropShadow(pic, dark = 66) {
   const px = pic.px.slice(); let rows = 0, count = 0;
@@ -47,18 +45,18 @@ export function dropShadow(pic, dark = 66) {
   return { ...pic, px, shade: count > 30 ? rows / count : 0 };
 }
 
-// Enlarging 4 times with smooth edges: the xBR rule by Hyllian, written anew. Every pixel E becomes a block of
-// 4x4 in its colour. Then each of its four corners is asked whether an edge runs across it. For the lower right
-// corner the neighbours are named like this (for the other corners the drawing is turned):
+// Enlarges a picture 4 times with smooth edges, by Hyllian's xBR rule. Every pixel E becomes a block of 4x4 in its
+// colour. Then each of the four corners is checked for an edge that crosses it. For the lower right corner the
+// neighbours have these names (for the other corners the drawing is turned):
 //
 //        B  C          "across" adds up how much the colours change in the direction from H to F,
 //     D  E  F  F4      "along"  does the same in the direction from E to I.
 //     G  H  I  I4      If they change less from H to F, an edge cuts the corner off: it is painted over
 //        H5 I5         with the colour of F or H, whichever is nearer to E, in one of the SHAPES.
 //
-// Colours are mixed with their cover multiplied in, so nothing dark or white creeps in from outside.
-// The outermost 2 pixels are only looked at: the result is (w - 4) * 4 wide.
-const SHAPES = { // quarters of cover in the 4x4 block, row by row
+// Colours are multiplied by their cover before mixing, so that transparent pixels don't darken the edges.
+// The outermost 2 pixels are only read, not enlarged: the result is (w - 4) * 4 wide.
+const SHAPES = { // how much each pixel of the 4x4 block is painted over, in quarters, row by row
   faint: [0,0,0,0, 0,0,0,0, 0,0,0,0, 0,0,0,2],
   slant: [0,0,0,0, 0,0,0,0, 0,0,0,2, 0,0,2,4],
   flat:  [0,0,0,0, 0,0,0,0, 0,0,1,3, 1,3,4,4],
@@ -84,7 +82,7 @@ export function enlarge({ w, h, px }) {
     if (seen(E)) for (let v = 0; v < 4; v++) for (let u = 0; u < 4; u++) for (let k = 0; k < 4; k++)
       out[(block + v * W + u) * 4 + k] = mixed[E * 4 + k];
     for (let turn = 0; turn < 4; turn++) {
-      const right = [1, -w, -1, w][turn], down = [w, 1, -w, -1][turn]; // as seen from this corner
+      const right = [1, -w, -1, w][turn], down = [w, 1, -w, -1][turn]; // directions for this corner
       const F = E + right, H = E + down;
       if (same(E, F) || same(E, H)) continue;
       const I = F + down, C = F - down, G = H - right, B = E - down, D = E - right;
@@ -111,11 +109,11 @@ export function enlarge({ w, h, px }) {
   return { w: W, h: H, px: unmultiply(out) };
 }
 
-// Soft pictures (fire, light) have no edges to keep. They are doubled: each new pixel mixes the four nearest of
-// its row, then of its column (Mitchell's filter at a quarter step).
+// Doubles soft pictures (fire, light), which have no edges to keep. Each new pixel mixes the four nearest of its
+// row, then of its column (Mitchell's filter at a quarter step).
 const WEIGHTS = [-.0234, .7821, .2561, -.0148];
 export function double({ w, h, px }) {
-  const pass = (from, w, h) => { // doubles the width and turns the picture on its side
+  const pass = (from, w, h) => { // doubles the width, and swaps rows and columns
     const to = new Float32Array(from.length * 2);
     for (let y = 0; y < h; y++) for (let X = 0; X < w * 2; X++) for (let n = 0; n < 4; n++) {
       const x = (X >> 1) + (n - 1) * (X % 2 ? 1 : -1), i = (y * w + Math.min(w - 1, Math.max(0, x))) * 4;
@@ -126,10 +124,10 @@ export function double({ w, h, px }) {
   return { w: w * 2, h: h * 2, px: unmultiply(pass(pass(premultiply(px), w, h), h, w * 2)) };
 }
 
-// Painted light (circles, flames) has no clear edges either, but fine lines: it is doubled twice, then sharpened.
+// Enlarges painted light (circles, flames), which is soft but has fine lines: doubles it twice, then sharpens it.
 function paint(pic) {
   const big = double(double(pic)), { w, h, px } = big;
-  const mean = (from, w, h) => { // of 7 pixels in a row; turns the picture on its side
+  const mean = (from, w, h) => { // of 7 pixels in a row; swaps rows and columns
     const to = new Float32Array(from.length);
     for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) for (let n = -3; n < 4; n++) {
       const i = (y * w + Math.min(w - 1, Math.max(0, x + n))) * 4;
@@ -142,8 +140,8 @@ function paint(pic) {
   return big;
 }
 
-// Buildings, trees and rocks are painted softly, and would look blurred beside the figures. So what is solid in them gets
-// what figures have, clearer colours and a line of ink around it, and is enlarged like them. Their thin shadows stay soft.
+// Enlarges buildings, trees and rocks. They are painted softly, and would look blurred beside the figures. So their solid
+// parts get clearer colours and a dark outline, and are enlarged like figures. Their shadows stay soft.
 const SOLID = 170;
 function build(pic) {
   const all = double(double(cut(pic, [2, 2, pic.w - 2, pic.h - 2]))), body = enlarge(inked(pic));
@@ -185,7 +183,7 @@ function unmultiply(mixed) {
   return px;
 }
 
-// The part of a picture in which something can be seen: left, top, right, bottom.
+// Returns the part of a picture that isn't empty: left, top, right, bottom.
 export function visible({ w, h, px }, least = 16) {
   let left = w, top = h, right = 0, bottom = 0;
   for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) if (px[(y * w + x) * 4 + 3] >= least) {
@@ -194,7 +192,7 @@ export function visible({ w, h, px }, least = 16) {
   return right ? [left, top, right, bottom] : [0, 0, 1, 1];
 }
 
-// Cuts out a box. It may reach beyond the picture; there it stays empty.
+// Returns a part of a picture. Whatever is outside the picture is empty.
 export function cut(pic, [left, top, right, bottom]) {
   const to = { w: right - left, h: bottom - top, px: new Uint8Array((right - left) * (bottom - top) * 4) };
   paste(pic, to, -left, -top);
@@ -206,10 +204,9 @@ export function paste(from, to, x0, y0) {
     to.px.set(from.px.subarray((y * from.w + a) * 4, (y * from.w + b) * 4), ((y + y0) * to.w + x0 + a) * 4);
 }
 
-// Enlarges frames and lays them into one sheet, tall ones first, row by row. "anchor" tells for each picture
-// which spot must stay in place (the feet, the middle). Each frame is cut to what can be seen, with a rim of one
-// old pixel. Returned for each: x, y, width, height in the sheet, and the anchor counted from the frame's corner.
-// Drawn with their anchors on one point, frames never jump.
+// Enlarges frames and puts them into one sheet, row by row, tall ones first. "anchor" returns the point of each
+// picture that must stay in place (the feet, the middle). Each frame is cut to its visible part, with a rim of one
+// old pixel. rects has for each frame: x, y, width and height in the sheet, and the anchor from the frame's corner.
 const WAYS = {
   edges: { rim: 3, k: 4, grow: enlarge }, built: { rim: 3, k: 4, grow: build },
   soft: { rim: 1, k: 2, grow: double }, painted: { rim: 1, k: 4, grow: paint },

@@ -1,4 +1,4 @@
-// Reading and writing PNG files.
+// Reads and writes PNG files.
 import fs from 'node:fs';
 import zlib from 'node:zlib';
 
@@ -43,7 +43,7 @@ const CRC = new Int32Array(256).map((_, n) => {
   for (let k = 0; k < 8; k++) n = n & 1 ? n >>> 1 ^ 0xEDB88320 : n >>> 1;
   return n;
 });
-export function writePng(file, { w, h, px }, parts = 4) { // 4: colour and cover; 2: grey and cover
+export function writePng(file, { w, h, px }, parts = 4) { // parts: 4 for colour and alpha, 2 for grey and alpha
   const chunk = (name, data) => {
     const c = Buffer.concat([Buffer.alloc(4), Buffer.from(name, 'latin1'), data, Buffer.alloc(4)]);
     let crc = -1; for (let i = 4; i < c.length - 4; i++) crc = crc >>> 8 ^ CRC[(crc ^ c[i]) & 255];

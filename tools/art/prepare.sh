@@ -1,10 +1,10 @@
 #!/usr/bin/env bash
-# Prepares the game's art in the folder art/, from three free packages. Does only what is missing, so it can run at every start.
+# Prepares the game's art in the folder art/, from three free packages. It does only what is missing, so it can run at every start.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
 
-# The packages that the art is made from: name, version, folder on Debian's servers, and the SHA-256 of the file. Change a version here, and the
-# next start fetches it and makes the art again.
+# The packages: name, version, folder on Debian's servers, and the file's SHA-256. If you change a version here, the next start fetches it and
+# makes the art again.
 figures_of=(wesnoth-1.16-data 1:1.16.9-1 w/wesnoth-1.16 1012b964bd412a6770685e3324ae3b61e176caff7846192d1ee63d55cd621e26)
 music_of=(lordsawar-data 0.3.2+frogknows-1 l/lordsawar 6487709d91a8f69f0b9ea05afad86b3a523564dcd277a0174752530fa3934ad8)
 symbols_of=1.2.4
@@ -14,19 +14,19 @@ made=$({ ls tools/art/* | grep -v 'draw-kit\|wagons\|notices\|prepare.sh' | xarg
 noted=$(sha1sum <tools/art/notices.mjs | cut -c1-12)
 [ "$(cat art/made art/noted 2>/dev/null | xargs)" = "$made $noted" ] && [ -d art/music ] && exit
 
-# All checkouts of a user share what was fetched and what was made of it.
+# All checkouts of a user share the packages and the art.
 packages=${XDG_CACHE_HOME:-$HOME/.cache}/wallmarch
 art=$packages/art-$made
 mkdir -p "$packages"
 exec 9>"$art.lock"
 flock 9
 
-fetch() {  # FOLDER PACKAGE VERSION PLACE SHA256: does nothing if that version is there; needs no root
+fetch() {  # FOLDER PACKAGE VERSION PLACE SHA256: fetches a Debian package, unless that version is there. It needs no root
   local folder=$packages/$1 file=$2_${3#*:}_all.deb snapshots='' server
   [[ "$(zcat "$folder/usr/share/doc/$2/changelog.Debian.gz" 2>/dev/null | head -n 1)" != *"($3)"* ]] || return 0
   echo "fetching $1"
-  # A newer Debian doesn't list the package, but the servers that this machine uses may still have its file. Debian's snapshots keep every
-  # file, and apt knows their address from Debian 13 on.
+  # A newer Debian doesn't list the package, but this machine's package servers may still have the file. Debian's snapshot server keeps every
+  # file; apt knows its address from Debian 13 on.
   eval "$(apt-config shell snapshots Acquire::Snapshots::URI::Origin::Debian)"
   for server in $(apt-get indextargets --no-release-info --format '$(REPO_URI)' | sort -u) ${snapshots/@SNAPSHOTID@/$snapshot}; do
     /usr/lib/apt/apt-helper -qq download-file "${server}pool/main/$4/$file" "$packages/$file" "SHA256:$5" &>/dev/null && break

@@ -1,15 +1,15 @@
-// What no package paints: the carts of a caravan, by the worth of their load, the doors of a vault, crystals, and a cloak.
+// Pictures that the package lacks: the carts of a caravan, one for each value of its load, the doors of a vault, crystals and a cloak.
 import { Canvas, INK, IRON, chance, pick, take, wheel } from './canvas.mjs';
 import { cut, enlarge } from './pixels.mjs';
 
 const WOOD = ['#4A2E1A', '#6B4626', '#835833', '#9C6D41', '#BA8A57'], STONE = ['#22282E', '#3A434C', '#4E5964', '#66727D', '#8996A3'];
-const CLOTHS = [ // cheap canvas first
+const CLOTHS = [ // cloths of the carts, cheapest first
   ['#6E6249', '#A4946F', '#CDBF97', '#EFE5C4'], ['#24482A', '#3D7443', '#63A05F', '#9CCB8A'], ['#1E3A5C', '#37638F', '#5F92C0', '#A2C8E6'],
   ['#43265E', '#6C4392', '#966BC0', '#C9A6E6'], ['#7A4A12', '#BE7F22', '#E9B24A', '#FBE29A']];
 
 function cart(cloth) {
   const c = new Canvas(122, 78), [left, right, top, hem] = [12, 96, 4, 46];
-  for (let x = left - 3; x <= right + 3; x++) { // the tilt hangs over four hoops and bulges at both ends
+  for (let x = left - 3; x <= right + 3; x++) { // the cloth hangs over hoops and bulges at both ends
     const along = (x - left) / (right - left) * 4, sag = 1 - Math.abs(along % 1 * 2 - 1), end = Math.min(x - left + 3, right + 3 - x);
     const from = top + sag * 2 + Math.max(0, 9 - end) ** 2 / 7, fold = along % 1 < .06 ? -1 : along % 1 < .14 ? .6 : 0;
     for (let y = Math.round(from); y < hem + (end > 3 ? 0 : end - 4); y++) {
@@ -20,17 +20,17 @@ function cart(cloth) {
   [3, 2, 1].forEach((n, j) => c.board(8, hem + j * 7, 92, 7, n));
   c.band(8, hem - 1, 92, 3);
   for (const x of [8, 52, 97]) c.band(x, hem, 3, 20);
-  c.post(1, hem - 2, 9, 18, 2); c.band(1, hem + 2, 9, 2); c.band(1, hem + 10, 9, 2); // a barrel behind
+  c.post(1, hem - 2, 9, 18, 2); c.band(1, hem + 2, 9, 2); c.band(1, hem + 10, 9, 2); // a barrel at the back
   c.board(97, hem + 3, 12, 4, 3); c.board(100, hem + 13, 22, 4, 2); // the seat, the shaft
   c.outline();
   return c;
 }
 
 const DOOR = { w: 112, h: 160, pillar: 18, spring: 54 };
-const middle = DOOR.w / 2, inner = middle - DOOR.pillar; // of the arch
+const middle = DOOR.w / 2, inner = middle - DOOR.pillar; // the arch's middle and inner radius
 const isOpening = (x, y) => y < DOOR.spring ? Math.hypot(x + .5 - middle, y - DOOR.spring) < inner : Math.abs(x + .5 - middle) < inner;
 
-function stone(c, x, y, tone, edge) { // edge: -1 in the joint, 1 where light falls on it
+function stone(c, x, y, tone, edge) { // edge: -1 in a joint, 1 on a lit edge
   c.dot(x, y, pick(STONE, edge < 0 ? 0 : tone + edge + (chance() - .5) * 1.3));
 }
 function frame(c) {
@@ -38,7 +38,7 @@ function frame(c) {
   for (let y = 0; y < DOOR.h; y++) for (let x = 0; x < DOOR.w; x++) {
     const across = x + .5 - middle, up = DOOR.spring - y;
     if (isOpening(x, y)) continue;
-    if (up > 0) { // a ring of wedges
+    if (up > 0) { // the arch's stones
       const reach = Math.hypot(across, up), turn = Math.atan2(up, across) / Math.PI * 9;
       if (reach < middle) stone(c, x, y, tones[Math.floor(turn)], turn % 1 * reach < 4 || reach < inner + 1 ? -1 : reach > middle - 2 ? 1 : 0);
       continue;
@@ -47,7 +47,7 @@ function frame(c) {
     stone(c, x, y, tones[10 + row * 2 + side], down === 14 || inward === 17 ? -1 : down === 0 || inward === 0 ? 1 : 0);
   }
 }
-function through(c, other) { // what can be seen of it in the opening
+function through(c, other) { // copies the other picture into the opening
   for (let y = 0; y < DOOR.h; y++) for (let x = 0; x < DOOR.w; x++) {
     const i = (y * DOOR.w + x) * 4;
     if (isOpening(x, y) && other.px[i + 3]) c.px.set(other.px.subarray(i, i + 4), i);
@@ -57,7 +57,7 @@ function dark(c, tones) {
   for (let y = 0; y < DOOR.h; y++) for (let x = 0; x < DOOR.w; x++)
     if (isOpening(x, y)) c.dot(x, y, pick(tones, y / DOOR.h * tones.length - .5 + (chance() - .5) * .8));
 }
-function planks(onto, standing) { // standing: how much is left of each
+function planks(onto, standing) { // standing: how much is left of each plank
   const c = new Canvas(DOOR.w, DOOR.h);
   standing.forEach((part, n) => {
     const x = DOOR.pillar + n * 13 - 1, until = Math.round(part * DOOR.h);
@@ -81,7 +81,7 @@ const DOORS = {
   },
   stairs(c) {
     dark(c, ['#FFF3C8', '#F8DD98', '#E3B865', '#B58742', '#7D5A2E']);
-    for (let step = 0; step < 8; step++) { // upwards, into the light
+    for (let step = 0; step < 8; step++) { // lighter towards the top
       const y = DOOR.h - 13 * (step + 1), x = DOOR.pillar + step * 3, w = DOOR.w - 2 * x;
       for (let v = 0; v < 13; v++) for (let u = 0; u < w; u++)
         c.dot(x + u, y + v, pick(['#3A3026', '#574939', '#7A6850', '#A08C6C', '#CDB88E', '#F1DFB2'], (v < 4 ? 2.4 : .6) + step * .36 + (chance() - .5) * .7));
@@ -99,7 +99,7 @@ function door(kind) {
 }
 
 const CRYSTAL = ['#123B5E', '#1F6A94', '#3E9CC4', '#7FD0E6', '#D8F7FF'];
-function crystals() { // a tall one between two that lean outwards
+function crystals() { // a tall one between two leaning ones
   const c = new Canvas(40, 33);
   for (const [foot, lean, half, top] of [[11, -.25, 4.5, 11], [29, .25, 4.5, 13], [20, 0, 6.5, 1]])
     for (let y = top; y < 31; y++) {
@@ -113,7 +113,7 @@ function crystals() { // a tall one between two that lean outwards
   return c;
 }
 
-function cloak() { // seen behind a man, from his shoulders to his heels
+function cloak() { // worn on the back, from shoulders to heels
   const c = new Canvas(46, 46), top = 3, hem = 41, cloth = ['#0E2A1C', '#16442B', '#1F6238', '#35834C', '#5FA968'];
   for (let y = top; y <= hem; y++) {
     const down = (y - top) / (hem - top), half = 6 + 12 * Math.sqrt(down), middle = 23 - down * down * 3; // blown back a little

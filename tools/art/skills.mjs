@@ -1,8 +1,8 @@
-// Pictures of skills: painted weapons on black get a muted light behind them, each kind its own colour. What shines by itself needs none.
+// Pictures of skills: weapons on black get a muted light behind them, with a colour for each kind. Bright pictures get less of it.
 import { execFile } from 'node:child_process';
 import { readPng } from './png.mjs';
 
-const LIGHTS = [ // the first that fits
+const LIGHTS = [ // the first match counts
   [/shield|net|web|whip|bolas|chak|tentacle|ink|water|ice|pincer/, [40, 108, 108]],
   [/axe|hammer|mace|club|morning|cleaver|hatchet|pick|^ram|rock|mud|torch|stick|quarter|tekko/, [142, 76, 30]],
   [/staff|magic|dark|shadow|undead|zombie|faerie|curse|wail|gaze|skeletal|yeti|scythe|sickle|nightmare/, [92, 62, 144]],
@@ -10,7 +10,7 @@ const LIGHTS = [ // the first that fits
   [/sword|saber|scimitar|blade|dagger|lance|glaive|halberd|light/, [44, 92, 142]],
   [/./, [136, 50, 42]], // claws, fangs and fists
 ];
-const CUT = 5, SIDE = 50; // the painted border is left out
+const CUT = 5, SIDE = 50; // cuts off the painted border
 
 function lit(pic, [, light]) {
   const bright = new Float32Array(SIDE * SIDE), px = Buffer.alloc(SIDE * SIDE * 3), at = (x, y) => ((y + CUT) * pic.w + x + CUT) * 4;
@@ -18,7 +18,7 @@ function lit(pic, [, light]) {
     const i = at(x, y); bright[y * SIDE + x] = Math.max(pic.px[i], pic.px[i + 1], pic.px[i + 2]) * pic.px[i + 3] / 65025;
   }
   for (let y = 0; y < SIDE; y++) for (let x = 0; x < SIDE; x++) {
-    let around = 0, count = 0; // a dark spot within the thing stays dark
+    let around = 0, count = 0; // so that dark spots in a weapon stay dark
     for (let v = Math.max(0, y - 2); v <= Math.min(SIDE - 1, y + 2); v++) for (let u = Math.max(0, x - 2); u <= Math.min(SIDE - 1, x + 2); u++) {
       around += bright[v * SIDE + u]; count++;
     }
@@ -29,7 +29,7 @@ function lit(pic, [, light]) {
   return px;
 }
 
-// ImageMagick stretches all in one go: each is a tile of one long picture. "file" says with %d where they go.
+// Writes the pictures of all skills. ImageMagick enlarges them in one go, as tiles of one long picture. "file" is their name, with %d for a number.
 export function lightUp(files, file) {
   const tiles = files.map(from => lit(readPng(from), LIGHTS.find(([kind]) => kind.test(from.replace(/.*\//, '')))));
   return new Promise((done, fail) => {

@@ -1,4 +1,4 @@
-// Cuts the outline of a symbol, an SVG path, into short straight lines and hands each to "line".
+// Splits the outline of a symbol (an SVG path) into short straight lines, and calls "line" for each.
 function outline(d, line) {
   let x = 0, y = 0, startX = 0, startY = 0, handle = [];
   const to = (X, Y) => { line(x, y, X, Y); x = X; y = Y; };
@@ -9,9 +9,9 @@ function outline(d, line) {
   };
   const square = (qx, qy, X, Y) =>
     curve(x + (qx - x) * 2 / 3, y + (qy - y) * 2 / 3, X + (qx - X) * 2 / 3, Y + (qy - Y) * 2 / 3, X, Y);
-  const arc = (rx, ry, tilt, large, sweep, X, Y) => { // the ellipse is squeezed to a circle of radius 1
+  const arc = (rx, ry, tilt, large, sweep, X, Y) => { // scales the ellipse to a circle of radius 1
     const c = Math.cos(tilt * Math.PI / 180), s = Math.sin(tilt * Math.PI / 180), x0 = x, y0 = y;
-    let dx = ((X - x) * c + (Y - y) * s) / rx / 2, dy = ((Y - y) * c - (X - x) * s) / ry / 2; // half the way
+    let dx = ((X - x) * c + (Y - y) * s) / rx / 2, dy = ((Y - y) * c - (X - x) * s) / ry / 2; // half the distance
     const half = Math.hypot(dx, dy); if (!half) return;
     if (half > 1) { rx *= half; ry *= half; dx /= half; dy /= half; }
     const off = Math.sqrt(Math.max(0, 1 / Math.min(1, half) ** 2 - 1)) * (large === sweep ? -1 : 1);
@@ -31,10 +31,10 @@ function outline(d, line) {
     if (kind === 'Z') { to(startX, startY); handle = []; }
     for (let i = 0; i < numbers.length; i += COUNT[kind]) {
       const v = numbers.slice(i, i + COUNT[kind]);
-      if (letter !== kind) { // counted from where the pen is
+      if (letter !== kind) { // relative to the current point
         if (kind === 'A') { v[5] += x; v[6] += y; } else v.forEach((n, k) => { v[k] += kind === 'V' || k % 2 ? y : x; });
       }
-      if (kind === 'S' || kind === 'T') // goes on smoothly from the curve before
+      if (kind === 'S' || kind === 'T') // continues the last curve smoothly
         v.unshift(...handle[0] === { S: 'C', T: 'Q' }[kind] ? [2 * x - handle[1], 2 * y - handle[2]] : [x, y]);
       handle = 'CS'.includes(kind) ? ['C', v[2], v[3]] : 'QT'.includes(kind) ? ['Q', v[0], v[1]] : [];
       if (kind === 'M' && !i) { to(startX, startY); [x, y] = [startX, startY] = v; }
@@ -48,8 +48,8 @@ function outline(d, line) {
   to(startX, startY);
 }
 
-// Fills an outline in a field of 512 with white. Every line adds, in each row it crosses, the area to its right, with
-// a sign for upwards or downwards. What is summed up along a row from the left is the cover.
+// Draws a symbol in white. Its outline is in a square of 512 units. In each row that a line crosses, it adds the area to
+// its right, positive or negative by its direction. The sum along a row from the left is the cover.
 export function symbol(d, size = 128) {
   const sum = new Float32Array(size * (size + 2)), scale = size / 512, px = new Uint8Array(size * size * 2).fill(255);
   outline(d, (...ends) => {

@@ -1,4 +1,4 @@
-// Towers stand on the battlefield beside the car. The package paints them too small for that: drawn here, they have the figures' grain.
+// Draws the towers that stand beside the wagon in a fight, as pixel art like the figures. The package's towers are too small.
 import { Canvas, INK, IRON, pick, take } from './canvas.mjs';
 
 const STONE = ['#211E1C', '#403C38', '#5F5A52', '#807A6E', '#A29B8B', '#C6BFAC'], PLASTER = ['#4A453E', '#7F786B', '#ABA392', '#D0C8B7', '#E9E3D5', '#F8F5EC'];
@@ -7,21 +7,22 @@ const WOOD = ['#2A1A0F', '#4A2E1A', '#6B4626', '#8C5F38', '#B08450'], CLOTH = ['
 const FIRE = ['#B5561A', '#E08A2A', '#F6BE4E', '#FFE69A', '#FFFBE4'];
 const MARBLE = ['#3A4058', '#666E8C', '#969DB8', '#BFC5D8', '#DEE2EE', '#F8FAFF'];
 const FROST = ['#1C2836', '#34475A', '#566E84', '#8199AC', '#AFC4D2', '#DCEAF2'];
-const grain = (a, b) => { const n = Math.sin(a * 127.1 + b * 311.7) * 43758.5; return n - Math.floor(n); }; // from 0 to 1, the same for the same piece
+const grain = (a, b) => { const n = Math.sin(a * 127.1 + b * 311.7) * 43758.5; return n - Math.floor(n); }; // a random number from 0 to 1, always the same for a piece
 
-// A round wall or roof about the picture's middle. half(down): how wide it is, from 0 at its top to 1. colour(across, row): from -1 to 1, and from its top.
+// Draws a round wall or roof in the picture's middle. half(down): half its width; down is 0 at the top, 1 at the bottom.
+// colour(across, row): across is -1 at the left edge, 1 at the right.
 function round(c, top, bottom, half, colour) {
   for (let y = top - 4; y < bottom + 4; y++) for (let x = 0; x < c.w; x++) {
     const wide = half(Math.min(1, Math.max(0, (y - top) / (bottom - top)))), across = (x - (c.w >> 1)) / wide;
     const row = y - top - Math.sqrt(1 - across * across) * Math.min(4, wide / 4);
-    if (row >= 0 && row < bottom - top) c.dot(x, y, colour(across, row)); // its rows bend, as it is seen from above
+    if (row >= 0 && row < bottom - top) c.dot(x, y, colour(across, row)); // rows are curved, as it is seen from above
   }
 }
-const courses = (tones, light, high, wide, rough) => (across, row) => { // of stones, slates or straw, lit from the left
+const courses = (tones, light, high, wide, rough) => (across, row) => { // rows of stones, slates or straw, lit from the left
   const course = Math.floor(row / high), at = Math.asin(across) * wide + course % 2 * .5, piece = Math.floor(at), isJoint = row % high < 1 || at - piece < .13;
   return pick(tones, light - across * 1.4 - Math.max(0, across) * .6 + (grain(course, piece) - .5) * rough - (isJoint ? rough : row % high < 2 ? -.5 : 0));
 };
-function door(c, x, y, half, high) { // its foot
+function door(c, x, y, half, high) { // x, y: the middle of its foot
   for (let v = -high; v <= 0; v++) for (let u = -half - 1; u <= half + 1; u++) {
     const out = Math.hypot(u, Math.min(0, v + high - half - 1));
     if (out < half + 1.6) c.dot(x + u, y + v, out > half + .2 ? STONE[5] : v === -3 || v === 4 - high + half ? IRON[1] : u % 3 ? pick(WOOD, u < 0 ? 3 : 2) : WOOD[0]);
@@ -34,7 +35,7 @@ function lighthouse() {
   round(c, 56, 114, down => 16 + down * down * 4, wall);
   slit(c, 26, 68, 2, 8); slit(c, 39, 84, 2, 8);
   door(c, 28, 117, 5, 20);
-  for (let y = 30; y < 54; y++) for (let x = 17; x < 48; x++) // a fire, and its light under the roof
+  for (let y = 30; y < 54; y++) for (let x = 17; x < 48; x++) // the fire under the roof
     c.dot(x, y, pick(FIRE, 5 - Math.hypot((x - 32) / 1.5, y - 41) / 2.6 + (grain(x, y) - .5) * .5));
   for (const x of [15, 26, 37, 48]) { c.rect(x - 1, 28, 4, 24, INK); c.rect(x, 28, 2, 24, WOOD[x < 30 ? 4 : 2]); }
   round(c, 46, 56, () => 21, (across, row) => row > 8 ? STONE[0] : wall(across, row + 1));
@@ -59,7 +60,7 @@ function sails(c, middle, hub, turn) {
     if (out < 3.5) c.dot(middle + x, hub + y, out > 2.4 ? INK : IRON[x + y < 0 ? 4 : 2]);
   }
 }
-function windmill() { // a quarter of a turn
+function windmill() { // frames of a quarter turn
   const body = new Canvas(79, 100), all = Array.from({ length: 18 }, () => new Canvas(body.w, body.h));
   round(body, 40, 94, down => 15 + down * 7, courses(PLASTER, 3.6, 6, 3.1, .9));
   slit(body, 47, 62, 4, 6); slit(body, 29, 74, 4, 6);
@@ -75,7 +76,7 @@ function windmill() { // a quarter of a turn
 
 function temple() {
   const c = new Canvas(67, 84), [middle, eaves, floor] = [33, 34, 70];
-  for (let y = eaves; y < floor; y++) for (let x = 10; x < 57; x++) // a fire within
+  for (let y = eaves; y < floor; y++) for (let x = 10; x < 57; x++) // a fire inside
     c.dot(x, y, pick(['#0B0F18', '#141B2A', '#3A2A22', '#8A4F1E', ...FIRE.slice(1)], 7 - Math.hypot((x - middle) / 1.1, (y - floor + 9) / 1.7) / 1.5));
   for (const left of [9, 23, 36, 50]) for (let y = eaves; y < floor; y++) {
     const isEnd = y < eaves + 3 || y > floor - 4;
@@ -86,7 +87,7 @@ function temple() {
     const along = x + step * 7, joint = along % 13 ? 0 : 1.2;
     c.dot(x, floor + y, pick(MARBLE, y % 4 ? 3 - (x > 46) * .6 - grain(Math.floor(along / 13), step) - joint : 5));
   }
-  for (let y = 3; y < eaves; y++) for (let x = 4; x < c.w - 4; x++) { // the gable, and the beam that bears it
+  for (let y = 3; y < eaves; y++) for (let x = 4; x < c.w - 4; x++) { // the gable and the beam below it
     const out = Math.abs(x - middle), rim = (y - 3) * 1.3 - out;
     if (y > 26) c.dot(x, y, pick(MARBLE, y === 27 ? 5 : y === 33 ? 1 : y > 29 && x % 6 < 2 ? 1.6 : 3.4 - (x > 46) * .7));
     else if (rim >= 0) c.dot(x, y, pick(MARBLE, rim < 4 ? 4.6 - (x > middle) : rim < 5.4 ? .6 : 2.2));

@@ -1,18 +1,18 @@
 import fs from 'node:fs';
 import path from 'node:path';
 
-// Which frames belong to a unit. The package (data: its folder data/core) tells it in data/core/units/: a tag such as [attack_anim] holds lines such as
+// Reads the frames, sounds and attacks of all units from the package (data: its folder data/core). A tag such as [attack_anim] has lines like
 //   image="units/orcs/grunt-attack-[1~5].png:[100*3,50,75]"        (files and milliseconds)
-// mostly written by macros, {NAME argument (argument) "argument"}.
+// Most of them come from macros: {NAME argument (argument) "argument"}.
 export function readUnits(data) {
   const macros = new Map();
   const files = dir => fs.readdirSync(dir, { recursive: true }).filter(f => f.endsWith('.cfg')).sort()
     .map(f => path.join(dir, f));
   const clean = text => text.replace(/^[ \t]*#.*$|[ \t]#[ \t].*$/gm, '');
-  const load = file => { // remembers the macros of a file, returns the rest
+  const load = file => { // stores the macros of a file and returns the rest
     const text = fs.readFileSync(file, 'utf8').replace(/^[ \t]*#ifdef __UNUSED__[^]*?#endif/gm, '');
     return clean(text.replace(/^[ \t]*#define (\S+)(.*)\n([^]*?)#enddef/gm, (_, name, wants, body) => {
-      const spare = []; // arguments that may be left out, and their values
+      const spare = []; // optional arguments with their default values
       body = body.replace(/^[ \t]*#arg (\S+).*\n([^]*?)#endarg/gm, (_, n, value) => {
         spare.push([n, value.trim()]);
         return '';
@@ -47,7 +47,7 @@ export function readUnits(data) {
     return out + text.slice(i);
   };
 
-  const parse = text => { // a tree of { tag, is: its lines, has: the tags inside }
+  const parse = text => { // returns a tree of { tag, is: its lines, has: the tags inside }
     const open = [{ tag: '', is: {}, has: [] }];
     const parts = /\[(\/?)\+?([a-z_0-9]+)\]|([a-z_0-9,]+)\s*=((?:"(?:[^"]|"")*"|[^"\n])*)/gi;
     for (const [, end, tag, key, value] of text.matchAll(parts)) {
@@ -74,7 +74,7 @@ export function readUnits(data) {
     });
   });
 
-  // The frames of one animation as seen from the side, when the blow lands. Some units keep shadows apart: left out.
+  // The frames of an animation, seen from the side, with a hit that lands. Separate pictures of shadows are left out.
   const fits = ({ is }) => (!is.direction || /\bse\b/.test(is.direction)) && (!is.hits || /hit|yes/.test(is.hits));
   const usable = ([file]) => /^units.*png$/.test(file) && !/shadow\.|mask\.|bottom\d/.test(file)
     && fs.existsSync(`${data}/images/${file}`);
@@ -88,7 +88,7 @@ export function readUnits(data) {
     });
   };
 
-  // The first of a list of sounds, as the game names it; that of an animation when its blow lands.
+  // sound: the first of a list, by the name that the game uses. soundOf: that of an animation, for a hit that lands.
   const sound = text => {
     const file = text && frames(text)[0]?.[0].trim();
     return file && fs.existsSync(`${data}/sounds/${file}`) ? `sounds/${file.replace(/\.\w+$/, '')}` : undefined;
@@ -109,7 +109,7 @@ export function readUnits(data) {
       skill: /^attacks\/(?!blank)(.*?)\.png/.exec(is.icon || `attacks/${is.name}.png`)?.[1],
     }));
     const sounds = { dieSound: sound(node.is.die_sound || parent.is.die_sound) };
-    const best = {}; // of several animations for one state the richest; none if it only shows the picture itself
+    const best = {}; // for each state, the animation with the most pictures; none if that is only the standing picture
     const offer = (state, part) => {
       const found = film(part), kinds = new Set(found.map(([file]) => file));
       if (kinds.size === 1 && kinds.has(picture)) return;
@@ -128,13 +128,13 @@ export function readUnits(data) {
         if (shot) attack.shot ??= path.basename(stem(frames(shot)[0][0])).replace(/-(ne|nw|s|se|sw)$/, '-n');
       });
     }
-    if (best.move?.kinds === 1) delete best.move; // a single leap is no walk: his legs carry him better
+    if (best.move?.kinds === 1) delete best.move; // one picture of a leap isn't a walk: the game moves the legs instead
     const from = [...new Set([picture, ...Object.values(best).flatMap(b => b.found.map(([file]) => file))])];
     const play = { stand: [[0, 110]] };
     const portrait = /^portraits\/(.*)\.png/.exec(node.is.profile || parent.is.profile)?.[1];
     for (const state in best)
       play[state] = best[state].found.map(([file, ms]) => [from.indexOf(file), ms < 20 ? 60 : ms]);
-    const blows = {}; // an attack begins so many milliseconds before its blow
+    const blows = {}; // milliseconds from the start of an attack to its hit
     for (const state in best) if (state.startsWith('attack')) {
       const { part } = best[state], lead = -part.is.start_time, length = play[state].reduce((sum, [, ms]) => sum + ms, 0);
       if (lead > 0 && lead <= length) blows[state] = lead;
@@ -146,7 +146,7 @@ export function readUnits(data) {
   const slug = text => text.toLowerCase().replace(/[^a-z0-9]+/g, '-');
   files(`${data}/macros`).forEach(load);
   for (const file of files(`${data}/units`)) {
-    const common = new Map(macros); // macros of a unit's file end with it
+    const common = new Map(macros); // macros of a unit's file are valid only there
     for (const unit of parse(expand(load(file))).has) if (unit.tag === 'unit_type') {
       add(slug(unit.is.id), unit);
       for (const other of unit.has) {
@@ -158,5 +158,5 @@ export function readUnits(data) {
   }
   return units;
 }
-// A file's name without the number of its frame.
+// Returns a file's name without the number of its frame.
 export function stem(file) { return file.replace(/[-A]*\d*(pct)?\.png.*$/, ''); }

@@ -1,5 +1,4 @@
-// The war wagon as its owner has built it: of timber, with shields, with an iron hull, and all iron with brass bands; or painted, which is the
-// finest hull in one colour.
+// Draws the war wagon in all its hulls: timber, with shields, with an iron skirt, all iron with brass bands, and painted in one colour.
 import { Canvas, IRON, take, wheel } from './canvas.mjs';
 
 const SIDES = {
@@ -21,7 +20,7 @@ const HULLS = {
   gold: painted(['#5E3C10', '#946A20', '#C49634', '#E8C05C', '#FFE9A4']),
 };
 
-// Behind the crew: the banner and the far battlements.
+// The part behind the crew: the banner and the far battlements.
 function behind(look) {
   const back = new Canvas(264, 206), { wood } = look;
   take(look);
@@ -35,7 +34,7 @@ function behind(look) {
   return back;
 }
 
-// Before the crew: the tower at the rear with its arrow slits, the deck, the long skirt, the ram, a step and three shields.
+// The part in front of the crew: the rear tower with arrow slits, the deck, the skirt, the ram, a step and three shields.
 function before(look, { bare, tower, deck, skirt, bands, foe }) {
   const front = new Canvas(264, 206), { wood } = look, band = (...place) => front.band(...place, bands);
   const boards = (of, tones, draw) => { if (of) take({ ...look, wood: of }); tones.forEach(draw); if (of) take({ ...look, seed: look.seed + 1 }); };
@@ -62,13 +61,13 @@ function before(look, { bare, tower, deck, skirt, bands, foe }) {
   for (let i = 0; i < 20; i++) for (let j = -Math.round(5 - i * .22); j <= 5 - i * .22; j++)
     front.dot(242 + i, 150 + j, IRON[j < -1 ? 4 : j < 1 ? 3 : j < 3 ? 2 : 1]);
   band(240, 143, 4, 15);
-  band(154, 172, 3, 13); band(175, 172, 3, 13); front.board(150, 184, 32, 6, 3); // a step between the wheels, for one more
+  band(154, 172, 3, 13); band(175, 172, 3, 13); front.board(150, 184, 32, 6, 3); // a step between the wheels, for one more hero
   front.outline();
   for (const x of bare ? [] : [106, 154, 202]) front.shield(x, 131, 9, look.cloth, look.trim);
   return front;
 }
 
-export function* wagons() { // each part's name in the kit, and its picture
+export function* wagons() { // yields each part's name in the kit, and its picture
   for (const side in SIDES) {
     yield [`wagon-${side}-back`, behind(SIDES[side])];
     for (const [name, hull] of Object.entries(HULLS))

@@ -1,18 +1,18 @@
-// Paints the world map out of terrain tiles: the sea in the west, then meadows, woods, dry land and the snow of the far east.
-// content/views/siege/CityFight.yaml puts its buildings on the same places.
+// Paints the world map with terrain tiles: from west to east the sea, meadows, woods, dry land and snow.
+// The places in ROAD and SITES are those of the buildings in content/views/siege/CityFight.yaml.
 import { readPng } from './png.mjs';
 
 const W = 3200, H = 516;
 const ROAD = [[330, 400], [520, 400], [860, 390], [1220, 405], [1640, 390], [1790, 180], [1950, 400], [2200, 180], [2360, 400], [2520, 190],
   [2760, 400], [2900, 180], [3070, 380]];
 const SITES = [...ROAD.slice(1), [130, 310], [470, 140], [760, 130], [1050, 145], [1330, 135], [1590, 150], [2160, 410]];
-const LANDS = [[0, 'grass/green'], [1500, 'grass/semi-dry'], [2080, 'sand/desert'], [2660, 'frozen/snow']]; // from which x on
-const GROWTH = [ // from which x on: what stands in the lowland, and on the heights
+const LANDS = [[0, 'grass/green'], [1500, 'grass/semi-dry'], [2080, 'sand/desert'], [2660, 'frozen/snow']]; // each from this x on
+const GROWTH = [ // from this x on: the plants of the lowland, and the mountains
   [0, 'forest/deciduous-summer', 'mountains/basic'], [1000, 'forest/pine', 'mountains/basic'],
   [1500, 'forest/deciduous-fall', 'mountains/basic'], [2080, 'forest/tropical/palm-desert', 'mountains/dry'],
   [2660, 'forest/snow-forest', 'mountains/snow']];
 
-function dice(x, y) { // the same number from 0 to 1 for the same place
+function dice(x, y) { // a random number from 0 to 1, always the same for a place
   const n = Math.sin(x * 127.1 + y * 311.7) * 43758.5453;
   return n - Math.floor(n);
 }
@@ -30,12 +30,12 @@ function offRoad(x, y) {
     return Math.hypot(x - mix(ax, bx, along), y - mix(ay, by, along));
   }));
 }
-function inland(x, y) { // how far from water; below 0 in it
+function inland(x, y) { // distance from the water; negative in the water
   const coast = Math.max(x - 310, 92 - Math.hypot((x - 130) * .9, (y - 310) * 1.1)) + rough(x, y) * 50;
   return Math.min(coast, Math.abs(x - 1470 - 34 * Math.sin(y / 70) + rough(y, x) * 14) - 15);
 }
 
-function stamp(onto, pic, x, y, foot = 1000) { // foot: so far below its middle it has faded into the ground
+function stamp(onto, pic, x, y, foot = 1000) { // foot: how far below its middle it has faded into the ground
   for (let v = 0; v < pic.h; v++) for (let u = 0; u < pic.w; u++) {
     const tx = Math.round(x) - (pic.w >> 1) + u, ty = Math.round(y) - (pic.h >> 1) + v, from = (v * pic.w + u) * 4;
     if (tx < 0 || ty < 0 || tx >= W || ty >= H) continue;
