@@ -1,9 +1,9 @@
-// What tools/days and tools/modes share: the tables as they lie in content/, and the game, built and packed as ./play does it.
+// Shared by tools/days and tools/modes: reads the tables in content/, and builds, packs and drives the game.
 const { execFileSync, spawn, spawnSync } = require('child_process');
 const { closeSync, openSync, readFileSync, readSync, readdirSync, writeSync } = require('fs');
 const { StringDecoder } = require('string_decoder');
 
-if (process.argv.includes('--help')) { // what stands at the top of whoever asks
+if (process.argv.includes('--help')) { // prints the first comment of the script that was called
   console.log(readFileSync(process.argv[1], 'utf8').split('\n\n')[0].replace(/^#!.*\n/, '').replace(/^\/\/ ?/gm, ''));
   process.exit();
 }
@@ -11,7 +11,7 @@ process.chdir(`${__dirname}/..`);
 const files = ['tables', 'world'].flatMap((folder) => readdirSync(`content/${folder}`, { recursive: true }).map((file) => `content/${folder}/${file}`));
 const numberOr = (text) => (/^-?\d+(\.\d+)?$/.test(text) ? Number(text) : text);
 
-// All rows of a table, with numbers where numbers stand.
+// Returns all rows of a table. Cells that look like numbers are numbers.
 const tables = new Map();
 function rows(name) {
   if (!tables.has(name))
@@ -27,7 +27,7 @@ function rows(name) {
   return tables.get(name);
 }
 
-// One of them by its id, or by other columns: find('base_pet_grade.quality.grade', 4, 2)
+// Returns a table's row by its id, or by other columns: find('base_pet_grade.quality.grade', 4, 2)
 const indexes = new Map();
 function find(place, ...key) {
   const [table, ...columns] = place.split('.');
@@ -35,18 +35,18 @@ function find(place, ...key) {
   return indexes.get(place).get(key.join());
 }
 
-// Builds and packs what has changed, and tells where the game lies.
+// Builds and packs what has changed, and returns the path of the game.
 function built() {
   const steps = '. tools/setup.sh; { settle_in $played; install_missing; build $played wallmarch pack; $played/pack; } >&2; echo $played/wallmarch';
   const { status, stdout } = spawnSync('bash', ['-ec', steps], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'inherit'] });
-  if (status !== 0) process.exit(1); // it has said why
+  if (status !== 0) process.exit(1); // the reason has been printed
   return stdout.trim();
 }
 
-// A game that is driven command by command, with a player who stays in that folder.
+// Runs a game and drives it by commands. The player is kept in `folder`.
 class Game {
   constructor(folder, environment) {
-    const pipe = (name) => { // both its ends; opened alone, each would wait for the other
+    const pipe = (name) => { // opens both ends: a single one would wait for the other
       execFileSync('mkfifo', [`${folder}/${name}`]);
       const both = openSync(`${folder}/${name}`, 'r+'), ends = ['r', 'w'].map((way) => openSync(`${folder}/${name}`, way));
       closeSync(both);
@@ -59,7 +59,7 @@ class Game {
     Object.assign(this, { asks, answers, text: new StringDecoder(), rest: '' });
   }
 
-  // What it answers to all of them, line by line. A command that it doesn't know shows where the answers end.
+  // Sends the commands and returns all lines of the answers. An unknown command at the end shows where they are complete.
   ask(...commands) {
     writeSync(this.asks, [...commands, 'END\n'].join('\n'));
     const lines = [], piece = Buffer.alloc(65536);

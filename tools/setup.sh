@@ -1,4 +1,4 @@
-# What the game needs on a Debian machine. Sourced by play, test and bench; installs only what is missing.
+# Installs missing packages and builds the game. Sourced by play, test, bench and the tools.
 packages="g++ cmake ninja-build ccache mold pkg-config git
   libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libicu-dev libpng-dev libjpeg-dev
   libopenal-dev libvorbis-dev libcurl4-openssl-dev libsqlite3-dev libzip-dev zlib1g-dev libsodium-dev liblua5.4-dev libyaml-cpp-dev
@@ -6,7 +6,7 @@ packages="g++ cmake ninja-build ccache mold pkg-config git
   doctest-dev libbenchmark-dev nlohmann-json3-dev
   fonts-lato fonts-vollkorn fonts-noto-cjk fonts-tlwg-loma-ttf imagemagick nodejs npm"
 
-# settle_in FOLDER… that will be built in. Where that can't go well it ends at once, and says what helps; who could go on does.
+# settle_in FOLDER…: prepares the folders for building. If building can't work here, it says what helps and exits.
 settle_in() {
   local folder home shut way cache
   command -v apt-get >/dev/null || {
@@ -27,17 +27,17 @@ settle_in() {
     exit 1
   fi
 
-  for folder in "$@"; do  # CMake builds nothing where the checkout has been moved or copied
+  for folder in "$@"; do  # if the checkout was moved or copied, CMake refuses its old build folders
     [ -f "$folder/CMakeCache.txt" ] || continue
     home=$(sed -n "s/^CMAKE_HOME_DIRECTORY:INTERNAL=//; T; s/^'\(.*\)'$/\1/p; t; p" "$folder/CMakeCache.txt")
     [ "$home" -ef . ] || rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
   done
 
-  [ -n "${HOME-}" ] || { unset HOME && export HOME=~; }  # what starts by itself may lack it
+  [ -n "${HOME-}" ] || { unset HOME && export HOME=~; }  # services may start without it
   cache=${XDG_CACHE_HOME:-$HOME/.cache}/wallmarch
-  if ! { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null; then  # as for a service, or in some containers
+  if ! { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null; then  # the home folder is missing or read-only, as in some containers
     export XDG_CACHE_HOME=$PWD/build/home/.cache
-    [ -w "$HOME" ] || [ -d "$HOME/.local/share/wallmarch" ] || export HOME=$PWD/build/home  # nobody's player is lost by it
+    [ -w "$HOME" ] || [ -d "$HOME/.local/share/wallmarch" ] || export HOME=$PWD/build/home  # keeps existing players
   fi
 }
 
@@ -60,12 +60,12 @@ add_packages() {
   as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "$@" >/dev/null
 }
 
-# Lays the code out, for tools/check-format. Not every Debian has it, and the tests go on without.
+# Installs clang-format 16 for tools/check-format, if this Debian has it. The tests run without it, too.
 install_formatter() {
   command -v clang-format-16 >/dev/null || ! can_be_root || ! apt-cache show clang-format-16 &>/dev/null || add_packages clang-format-16 || true
 }
 
-# QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers. A debugger knows its variables.
+# QUICK=1 is for working on the game: one build for playing and testing, hardly optimised and without sanitizers. Debuggers can show all variables.
 played=build/play checked=build/checked
 [ -z "${QUICK-}" ] || played=build/quick checked=build/quick
 
@@ -80,7 +80,7 @@ configure() {
   cmake -GNinja -S . -B "$folder" "$@" >/dev/null
 }
 
-# Leaves of ninja's words those that tell of faults. On a terminal one line says how far it is, and for how long yet.
+# Prints only the errors and warnings from ninja's output. On a terminal, one line shows its progress and the time left.
 follow() {
   local line step all began=$SECONDS
   while IFS= read -r line; do
@@ -96,7 +96,7 @@ follow() {
   [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
-# build FOLDER TARGET… and the art meanwhile, which the packer needs: without it nothing more is built.
+# build FOLDER TARGET…: builds, and prepares the art at the same time. The packer needs the art, so if that fails, building stops.
 build() {
   local folder=$1 teller ninja status=0
   shift
@@ -112,10 +112,10 @@ build() {
   return $status
 }
 
-# Tests always play on the same morning, a Wednesday's, and with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.
+# Tests always start on the same Wednesday morning, with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.
 same_morning() {
   local morning
   morning=$(date -ud '2026-06-17 10:00' +%s)
   export TZ=UTC WALLMARCH_CLOCK=${WALLMARCH_CLOCK-$morning} WALLMARCH_DICE=${WALLMARCH_DICE-7}
-  [ "$WALLMARCH_CLOCK $WALLMARCH_DICE" != "$morning 7" ] || export WALLMARCH_READS=${WALLMARCH_READS-1}  # what the tours' pictures show
+  [ "$WALLMARCH_CLOCK $WALLMARCH_DICE" != "$morning 7" ] || export WALLMARCH_READS=${WALLMARCH_READS-1}  # compares the tours' pictures with their readings
 }
