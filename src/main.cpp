@@ -40,22 +40,23 @@
 #endif
 
 static const char help[] = R"(wallmarch [options]
-  --headless          without a window
-  --size 1560x720     of the window
-  --safe-area SIDES   what a notch or the system covers of it, in pixels: left, top, right and bottom, as 90,0,0,30
-  --drive FILE|-      plays by the commands in FILE, or as they are typed; see docs/driving.md
-  --fast              a drive doesn't wait for the clock
-  --server URL        a server elsewhere, instead of the one in this process; at port 6080 where none is named
-  --port 6001         of that server's line, instead of the one that it tells
-  --store             that server takes the development store's money, as our own does
-  --start town        logs in as a new guest of a fresh world; with --level 40 he begins there
+  --headless          runs without a window
+  --size 1560x720     sets the window's size
+  --safe-area SIDES   sets what a notch or the system covers: left, top, right and bottom in pixels, such as 90,0,0,30
+  --drive FILE|-      plays by the commands in FILE, or by those that you type; see docs/driving.md
+  --fast              runs a drive as fast as possible
+  --server URL        uses another server, not the one in this process; the default port is 6080
+  --port 6001         sets the TCP port of that server, if it names a wrong one
+  --store             tells the game that this other server accepts the development store's money
+  --start town        logs in as a new player on a new server
   --start veteran     the same, at the highest level and with some of everything
-  --no-tutorial       new players begin past it, as they do with --start
-  --language zh_CN    instead of the machine's, at the first start
-  --zone Asia/Tokyo   instead of the machine's; the server in this process has its midnight there
-  --clock TIME        when the game begins: 2026-06-17T23:50 in that zone, or seconds since 1970
-  --seen FILE         notes there which views a drive has shown
-  --verbose           the console shows all of the log, not only warnings and errors
+  --level 40          lets new players begin at this level
+  --no-tutorial       lets new players begin without the tutorial, as --start does
+  --language zh_CN    sets the language at the first start, instead of the machine's
+  --zone Asia/Tokyo   sets the time zone, instead of the machine's; the server in this process uses it, too
+  --clock TIME        sets the time at the start: 2026-06-17T23:50 in that zone, or seconds since 1970
+  --seen FILE         writes the names of all views that a drive has shown
+  --verbose           prints the whole log, not only warnings and errors
   --fresh             begins like the first start, and leaves nothing behind
 )";
 

@@ -34,10 +34,10 @@ struct Fights {
     const bool isOver = GameInfo::isLoadFight() && GameInfo::isFightEnd();
     if (!std::exchange(wasOver, isOver) && isOver) {
       defeats = GameInfo::hasWon() ? 0 : defeats + 1;
-      if (defeats) logWarning("he loses a fight");
+      if (defeats) logWarning("the player loses a fight");
     }
     if (!rescueAfter || defeats < rescueAfter || !GameInfo::isLoadFight() || isOver) return;
-    logWarning(format("he is rescued after {0} defeats", defeats));
+    logWarning(format("the player wins this fight without fighting, after {0} defeats", defeats));
     drive.answer("finish won");
   }
 } fights;
@@ -162,9 +162,9 @@ std::string follow(Drive& drive, DriveWords& words) {
     repeats = deed == last && !watchesFight ? repeats + 1 : 0;
     if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight() && !reachable("Main/toMarch"))
       backKey();
-    if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
+    if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("follow: " + deed);
   }
-  throw std::runtime_error("he is lost after " + (last.empty() ? "nothing" : last) + pictureOf(drive, "lost"));
+  throw std::runtime_error("the player gets no further after " + (last.empty() ? "nothing" : last) + pictureOf(drive, "lost"));
 }
 const DriveCommand followCommand{"follow", "TEXT = COMMAND…", follow};
 

@@ -33,9 +33,9 @@ class Learner {
       if (fighting) {
         if (looks % 8 == 0) drive.answer("finish won");
       } else if (look()) idle = 0;
-      else if (++idle > patience) fail(format("nobody leads him in lesson {0}", lesson));
+      else if (++idle > patience) fail(format("nothing leads the player on in lesson {0}", lesson));
     }
-    fail(format("he never gets beyond lesson {0}", lesson));
+    fail(format("the player never gets beyond lesson {0}", lesson));
   }
 
  private:

@@ -26,7 +26,7 @@ class Roam {
   std::string run(int deeds) {
     constexpr int quietDeeds = 9, longDeeds = 100;
     isLong = deeds >= longDeeds;
-    if (!goHome()) throw std::runtime_error("he doesn't begin in the town");
+    if (!goHome()) throw std::runtime_error("roam has to begin in the town");
     atHome = openViews();
     for (int i = 0, quiet = 0; i < deeds; ++i)
       if (deed() || ++quiet == quietDeeds) {
@@ -113,7 +113,7 @@ class Roam {
 
   // What the player has paid for still arrives. If the page that should show it is gone, it logs an error.
   void impatient(const Pressable& next) {
-    note("(slower, and he presses BACK)");
+    note("(slower, and BACK is pressed)");
     drive.options.server("delay 6 3");
     if (const Button* gold = goldenButton()) {
       note("the golden button of " + viewsOf(pressablesInSight()));
@@ -187,7 +187,7 @@ class Roam {
   }
 
   void enterAnew() {
-    note("(enters anew)");
+    note("(logs in again)");
     drive.options.server("busy");  // a refusal may still be waiting: the login mustn't get it
     for (const char* command : {"click TipDialogTop/btnEnter", "wait Account.Start 60", "click Account.Start/Enter", "wait Main/Main 120"})
       drive.answer(command);
@@ -274,7 +274,7 @@ class Roam {
     std::set<std::string> pages = openViews(true);
     for (const std::string& page : before) pages.erase(page);
     const std::string names = join({pages.begin(), pages.end()}, " and ");
-    if (pages.size() > 1) tell("late " + names, "one of " + names + " came after he had gone on");
+    if (pages.size() > 1) tell("late " + names, "one of " + names + " opened after the player had gone on");
   }
 
   static bool isHome() { return bool(reachable("Main/toBag")); }
@@ -308,7 +308,7 @@ class Roam {
       const std::string stuck = viewsOf(pressablesInSight());
       if (!leaveByButtons()) {
         tell("trap " + stuck, "there is no way out of " + stuck);
-        throw std::runtime_error("he can't go on" + all());
+        throw std::runtime_error("the player can't go on" + all());
       }
       tell("key " + stuck, "the back key doesn't lead out of " + stuck);
     }
