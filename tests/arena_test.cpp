@@ -27,7 +27,7 @@ struct Contestant : Game {
 
 }  // namespace
 
-TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket after the free challenges, and pays a report once") {
+TEST_CASE("a ladder win only swaps places upwards, pays once, and costs a ticket after the free challenges") {
   Contestant player;
   const Ref<Port_Ladder> ladder = port<Port_Ladder>();
   const std::string rival = player.holderOf(18);
@@ -60,7 +60,7 @@ TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket aft
   CHECK((ladder->userLadder->count == 5 && ladder->isCanAddCountChanglle()));
 }
 
-TEST_CASE("the ladder offers four lords, up to three of them beatable, above him where any are, and others each time") {
+TEST_CASE("the ladder offers four opponents, different ones at each look, and up to three of them beatable") {
   Contestant player;
   player.world.command("call Start.heroes with level = 30");
   player.ask("Ladder.InitLadder");
@@ -129,7 +129,7 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   CHECK(player.ask("SuperSport.endFight", {{"win", 1}})["sSportEndFight"]["pointC"] == 35);  // the match began before the season ended
 }
 
-TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a metal once") {
+TEST_CASE("automatic bouts use only the day's attempts, and protection prevents one fall to a lower league") {
   Contestant player;
   player.ask("LadderHigh.open");
   CHECK(highLadder()->UserLadderHigh->gametimes == 0);  // no bouts were fought before the player joined
@@ -182,7 +182,7 @@ TEST_CASE("bouts by the clock stay within the day's attempts, and protection sav
   CHECK(!matching()->GetBaseMatching());
 }
 
-TEST_CASE("records, notes and rules are read as the server writes them") {
+TEST_CASE("fight reports, battle notes and rule texts are read as the server writes them") {
   Contestant player;
   const std::pair<const char*, const char*> changes[] = {{"1,1001,Ulf,35,52000,3,120,0,125", "Up"},
                                                          {"0,1001,Ulf,35,52000,3,126,0,125", "Down"},

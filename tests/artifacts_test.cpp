@@ -24,7 +24,7 @@ struct Keeper : Game {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Keeper, "points, soul, stars and grades add up, and reach the leader") {
+TEST_CASE_FIXTURE(Keeper, "an artifact's points, soul, stars and grades add up in the leader's stats") {
   const struct {
     const char* spec;
     int lv, slv;
@@ -48,7 +48,7 @@ TEST_CASE_FIXTURE(Keeper, "points, soul, stars and grades add up, and reach the 
   }
 }
 
-TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") {
+TEST_CASE_FIXTURE(Keeper, "the server refuses upgrades and wishes that an artifact isn't ready for") {
   lever("give i_2251:500,i_2253:9");
   ask("Artifact.add_artifact_spec", {{"aid", 1}, {"num", 1}});
   ask("Artifact.artifact_star_upgrade", {{"aid", 1}});
@@ -78,13 +78,13 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(get("owned(\"i_2251\")") == "521");
 
-  INFO("each wish has free ones of its own");
+  INFO("each kind of wish has its own free ones");
   lever("set artifact = user_artifact[1], artifact.lv = 2");
   ask("Artifact.artifact_wish", {{"aid", 11}});
   CHECK(artifacts()->FreeWishesLeft(*Base_artifact_wish::table.find(11)) == 0);
 }
 
-TEST_CASE_FIXTURE(Keeper, "a point calls him as soon as he has done what it asks for") {
+TEST_CASE_FIXTURE(Keeper, "an artifact's point is ready as soon as its condition is met") {
   CHECK(join(artifacts()->GetUserAritfact(1)->spec) == "1,0,1,0,0,0,0,0");
   lever("give p_1005:1,p_1012:1,p_1013:1,p_1014:1,p_1015:1");
   CHECK(join(artifacts()->GetUserAritfact(1)->spec) == "1,0,1,0,0,0,1,0");
@@ -104,7 +104,7 @@ TEST_CASE_FIXTURE(Keeper, "soul points come back up to the cap, and the rest is 
   CHECK(port<UserPort>()->GetUser()->saveSoul == 2 * vip->soulSP - 2);
 }
 
-TEST_CASE_FIXTURE(Keeper, "a piece takes one gem of each kind, in the holes that his level allows") {
+TEST_CASE_FIXTURE(Keeper, "a piece of equipment takes one gem of each kind, in the slots that the player's level allows") {
   lever("delete user_gem");
   lever("give g_101:4,g_102:1,g_201:1,g_301:1,g_401:1");
   lever("add user_equip with eid = 110103, gem = \"1,1,1,1\"");

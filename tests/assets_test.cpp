@@ -64,7 +64,7 @@ TEST_CASE("a bundle stays open as long as a group holds it") {
   CHECK(LoadManager::IsInGroup("d4", "d"));
 }
 
-TEST_CASE("a bundle that was damaged on this device is fetched anew") {
+TEST_CASE("a bundle that was damaged on the device is downloaded again") {
   Ready game;
   REQUIRE(game.load({"d1"}, "a"));
   LoadManager::UnloadAssetBundleGroup("a");
@@ -75,7 +75,7 @@ TEST_CASE("a bundle that was damaged on this device is fetched anew") {
   CHECK(takeErrors().size() == 1);  // it names the file
 }
 
-TEST_CASE("two who fetch the same bundle at once both get it") {
+TEST_CASE("two simultaneous downloads of the same bundle both succeed") {
   Ready game;
   const std::string source = dataFile("source"), version(32, 'a');
   writeFile(source, "bundle");
@@ -87,7 +87,7 @@ TEST_CASE("two who fetch the same bundle at once both get it") {
   CHECK(readFile(DownloadCache::file("twice", version)) == "bundle");
 }
 
-TEST_CASE("an asset that was read a moment ago is there without its bundle") {
+TEST_CASE("a recently read asset stays available without its bundle") {
   Ready game;
   REQUIRE(game.load({"d1"}, "a"));
   const auto asset = LoadManager::GetBundleAsset<DataAsset>("d1", "asset");
@@ -112,7 +112,7 @@ TEST_CASE("an asset that was read a moment ago is there without its bundle") {
   CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
 }
 
-TEST_CASE("whoever asks for an asset is answered once, also when it can't be had") {
+TEST_CASE("each request for an asset gets one answer, even if there is no such asset") {
   Ready game;
   int good = 0, bad = 0;
   REQUIRE(game.load({"d1"}));
@@ -126,7 +126,7 @@ TEST_CASE("whoever asks for an asset is answered once, also when it can't be had
   CHECK(game.soon([&] { return bad == 3; }));
 }
 
-TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles go with it") {
+TEST_CASE("a cell shows the picture requested last, and releases its bundles when it is destroyed") {
   Ready game;
   const Ref<AssetsCell> cell = newCell(), other = newCell();
   int called = 0;
@@ -149,7 +149,7 @@ TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles 
   for (const char* name : {"d1", "d2", "d4", "d5"}) CHECK_FALSE(game.open(name));
 }
 
-TEST_CASE("of many pictures those that nobody looks at let go of their bundles") {
+TEST_CASE("with many pictures loaded, those that are no longer shown release their bundles") {
   Started game(101);
   game.start();
   REQUIRE(game.ready());
@@ -175,7 +175,7 @@ TEST_CASE("a view can try again after a bundle failed") {
   CHECK(game.soon([&] { return cell->image->picture == "d1/a"; }));
 }
 
-TEST_CASE("what a scene was still loading when the game began anew can be asked for again") {
+TEST_CASE("a download that a restart of the game interrupted can be requested again") {
   Started game;
   game.start();
   REQUIRE(game.ready());
@@ -191,7 +191,7 @@ TEST_CASE("what a scene was still loading when the game began anew can be asked 
   CHECK(game.load({"d3"}));
 }
 
-TEST_CASE("a full disk and a dead line are told, and the player decides when to go on") {
+TEST_CASE("a full disk and a lost connection are reported, and the player decides when to continue") {
   Ready game;
   const auto failing = [&](auto mend) {
     bool told = false, done = false;
@@ -207,7 +207,7 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
     CHECK(game.soon([&] { return done; }));
     CHECK(game.soon([&] { return game.value("d1") == "1"; }));
   };
-  SUBCASE("full") {
+  SUBCASE("full disk") {
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
     signal(SIGXFSZ, SIG_IGN);
@@ -217,13 +217,13 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
     game.store.slow = 20;
     failing([&] { setrlimit(RLIMIT_FSIZE, &before); });
   }
-  SUBCASE("silent") {
+  SUBCASE("silent server") {
     game.store.silent = true;
     failing([&] { game.store.silent = false; });
   }
 }
 
-TEST_CASE("the bar folds all that is under way and never finishes within a begun phase") {
+TEST_CASE("the loading bar combines all running tasks, and never finishes before its phase ends") {
   Ready game;
   const Ref<LoadProgressUI> screen = create("screen")->add<LoadProgressUI>();
   screen->txtPro = create("part", &screen->object())->add<Text>();
@@ -256,7 +256,7 @@ TEST_CASE("the bar folds all that is under way and never finishes within a begun
   CHECK(done == 2);
 }
 
-TEST_CASE("scenes change by way of an empty one, and what is built in is shared") {
+TEST_CASE("scenes change by way of an empty one, and built-in resources are shared") {
   Ready game;
   game.write("scenes/town/gate.yaml", "Gate: {children: [{name: Wall}]}\n");
   game.write("resources/thing.yaml", "a: {value: 1}\n");
@@ -317,7 +317,7 @@ TEST_CASE("the player is asked before a large download over mobile data") {
   }
 }
 
-TEST_CASE("a battle's download asks nothing, another waits for the answer") {
+TEST_CASE("a battle's download starts without a question, any other waits for the answer") {
   Phone phone;
   Ready game;
   game.write("resources/Prefabs/UpdateTesting.yaml",
@@ -343,7 +343,7 @@ TEST_CASE("a battle's download asks nothing, another waits for the answer") {
   }
 }
 
-TEST_CASE("a view's file is fetched with the view, and a hundred times later nothing of it is left") {
+TEST_CASE("a view's bundle is loaded with the view, and opening it a hundred times leaves none behind") {
   Started game;
   game.write("views/Signpost.yaml", "title: To the ford\n");
   game.publish();

@@ -68,7 +68,7 @@ const std::map<std::string, Attempts> attempts{
 
 }  // namespace
 
-TEST_CASE("further attempts that he has bought and not used are his over the nights, and grow no more by them") {
+TEST_CASE("bought attempts that weren't used are kept overnight, and don't grow") {
   enum Day { buysFirst, buysLast, usesOwn, usesAll };
   for (const Day day : {buysFirst, buysLast, usesOwn, usesAll}) {
     CAPTURE(day);
@@ -106,7 +106,7 @@ TEST_CASE("further attempts that he has bought and not used are his over the nig
   }
 }
 
-TEST_CASE("a fight that was begun yesterday takes none of today's attempts") {
+TEST_CASE("a fight begun yesterday uses none of today's attempts") {
   const struct {
     const char *begin, *end, *count;
   } fights[] = {
@@ -132,7 +132,7 @@ TEST_CASE("a fight that was begun yesterday takes none of today's attempts") {
   }
 }
 
-TEST_CASE("midnight deals a new disc while no bet stands on the old one") {
+TEST_CASE("midnight brings a new betting disc unless the player has bet on the old one") {
   Player player({.level = 30});
   for (const char* bets : {"", "0,1,5"}) {
     player.lever(format("set user_plan_betting.area = \"{0}\"", bets));
@@ -143,7 +143,7 @@ TEST_CASE("midnight deals a new disc while no bet stands on the old one") {
   }
 }
 
-TEST_CASE("what a higher VIP level brings each day more than the former, he has at once, and only once") {
+TEST_CASE("a new VIP level brings its additional daily attempts at once, and only once") {
   Player player({.level = 60, .veteran = true});
   player.lever("call EquipTower.init");
   player.lever("set user.vip = 0, user.spartotal = 0, user_equip_tower_num.num = 0, aid = user_fight_vip[1], aid.num = 3");
@@ -158,7 +158,7 @@ TEST_CASE("what a higher VIP level brings each day more than the former, he has 
   }
 }
 
-TEST_CASE("who stays away is paid for each day and week, as if he had come, and for a month at most") {
+TEST_CASE("an absent player is paid for each day and week as if present, for a month at most") {
   const char* const pays[] = {"Arena/dayPay", "Arena/weekPay", "Arena/sportDay", "Guild/godsLetter", "Leftovers/stair", "Plan/3801"};
   const auto begin = [](Player& player) {
     for (const char* page : {"Ladder.InitLadder", "SuperSport.open", "NewRank.init"}) player.ask(page);
@@ -187,7 +187,7 @@ TEST_CASE("who stays away is paid for each day and week, as if he had come, and 
   }
 }
 
-TEST_CASE("each morning his guild has signed in without him, and there is something else to read") {
+TEST_CASE("each morning guild members have signed in, and there are new messages to read") {
   Player player({.level = 20});
   player.lever("call Guild.enter with guild = guilds[1001], post = 0");
   std::set<std::string> lastWords, posts;
@@ -202,7 +202,7 @@ TEST_CASE("each morning his guild has signed in without him, and there is someth
   CHECK(posts.size() >= 4);
 }
 
-TEST_CASE("the realm lives on without him: who strives there has risen, others stay newcomers' equals, and his call has filled his guild") {
+TEST_CASE("while the player is away, ambitious bots grow, others stay at newcomers' level, and invited members join the guild") {
   Player player({.level = 20});
   const auto strongest = [&] { return player.get("max(powerOf(12), powerOf(15), powerOf(20))"); };
   const int before = strongest(), allies = player.get("guilds[1001].totalfight");
@@ -223,19 +223,19 @@ TEST_CASE("the realm lives on without him: who strives there has risen, others s
   CHECK(player.get("count(player(15).user.adventureFormation)") >= 7);  // at this level a bot has as many heroes on the wagon as a player
 }
 
-TEST_CASE("who has gone is seen as gone, and who is back is seen and hears, however he went and came") {
+TEST_CASE("friends, guild and town see at once when a player leaves and returns, and the player then gets messages again") {
   const struct {
     std::string name;
     int stood;  // seconds without a server
     void (*go)(World& world, Visitor& who, const Folder& saves);
-  } goings[] = {{"his line is lost", 0, [](World&, Visitor& who, const Folder&) { who.line.close(); }},
+  } goings[] = {{"the connection is lost", 0, [](World&, Visitor& who, const Folder&) { who.line.close(); }},
                 {"the realm has stopped", 7200,
                  [](World& world, Visitor&, const Folder& saves) {
                    world.stop();
                    goOnFrom(wallTime() + 7200);
                    world.start({.saves = saves.path});
                  }},
-                {"his phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
+                {"the phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
                    world.command("silent 60");
                    who.ask("OnApp.onAppHold");
                    world.command("silent 60");  // the answer in between counts

@@ -40,7 +40,7 @@ struct WayBack : Stage {
   std::string told;
 };
 
-TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which they came") {
+TEST_CASE_FIXTURE(WayBack, "back leads through the open pages in reverse order") {
   open("Bag", 7);
   open("Farm");
   open("Hero");
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which
   CHECK(told == "Farm Farm Farm ");
 }
 
-TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
+TEST_CASE_FIXTURE(WayBack, "back closes only the topmost page or popup") {
   const Kept kept{isTeach, lessonPointsAt};
   static bool pointsAtArrow;
   const auto popup = [&] { open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true}); };
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the 
   takeErrors();  // the pages were opened without their data
 }
 
-TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
+TEST_CASE_FIXTURE(WayBack, "a dropdown's list closes with its page") {
   open("Farm");
   const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "field");
   choices->options = {"All", "None"};
@@ -145,7 +145,7 @@ TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
   CHECK(!loop.find("choices"));
 }
 
-TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, and the next press leads to the town") {
+TEST_CASE_FIXTURE(WayBack, "if going back is refused, the page stays open, and the next press leads to the town") {
   const Kept kept{mainOpens};
   static int refused;
   refused = 0;
@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, a
   CHECK(!isOpen("Bag"));
 }
 
-TEST_CASE_FIXTURE(WayBack, "a fight leads back to where he came from") {
+TEST_CASE_FIXTURE(WayBack, "after a fight, back leads through the pages that were open before") {
   struct Case {
     const char *came, *leadsTo, *opens, *then;  // "": the town
   };
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(WayBack, "a fight leads back to where he came from") {
   }
 }
 
-TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done leads back, unless it has led on") {
+TEST_CASE_FIXTURE(WayBack, "a page that closes itself leads back, unless it has opened another page") {
   open("Farm");
   open("Bag");
   UIViewManager::FindPanel("Bag")->Close();
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done lead
   CHECK(isOpen("Bag"));
 }
 
-TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings it again") {
+TEST_CASE_FIXTURE(WayBack, "a new page closes all that was open, and back restores it") {
   open("Farm", {}, {.parent = container(Layer::Front)});
   open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true});
   screen.down({400, 360});  // beside the popup's button
@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings
   CHECK(isOpen("TipDo"));
 }
 
-TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {
+TEST_CASE_FIXTURE(WayBack, "the town's button closes every page") {
   open("Bag");
   open("Farm");
   title->onClickCity();
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {
   CHECK(!isOpen("Farm"));
 }
 
-TEST_CASE_FIXTURE(WayBack, "a screen can say what lies behind it") {
+TEST_CASE_FIXTURE(WayBack, "a page can choose the page that back leads to") {
   struct Case {
     const char *before, *behind, *after;
   };

@@ -66,7 +66,7 @@ template <class Rule, class... A> bool holds(A... parameters) {
 
 }  // namespace
 
-TEST_CASE("the server lights the prizes that it knows of, and puts them out") {
+TEST_CASE("the server sets and clears the red dots of the rewards that it knows of") {
   Lord().follow({{"", "signIn/welcome", true},
                  {R"(SignWeek.sign {"type": 0})", "signIn/welcome", false},
                  {"", "signIn", true},
@@ -86,7 +86,7 @@ TEST_CASE("the server lights the prizes that it knows of, and puts them out") {
                  {"time +950400", "seven", false}});
 }
 
-TEST_CASE("the server lights sums, feats, treasures, biographies, contests and portraits") {
+TEST_CASE("the server sets the red dots of sums, feats, treasures, biographies, contests and portraits") {
   const char* const portraits = "option/option_tab_option/option_head";
   Lord(20).follow(
       {{"set user.spar = 29", "activity/treasure", false},
@@ -123,7 +123,7 @@ TEST_CASE("the server lights sums, feats, treasures, biographies, contests and p
        {R"(RedsNew.cancel {"key": "option_head"})", portraits, false}});
 }
 
-TEST_CASE("the fair calls him to what he has earned there, and to what his finds buy") {
+TEST_CASE("the fair has red dots for earned prizes and for eggs that the player can break") {
   const char *eye = "plan/btype_101/plan_446", *eggs = "plan/btype_101/plan_412";
   Lord lord;
   lord.follow({{"set user_games.eyeDraws = 0", eye, false},
@@ -135,7 +135,7 @@ TEST_CASE("the fair calls him to what he has earned there, and to what his finds
                {R"(Plan.breakEgg {"pid": 412, "id": 3})", eggs, false}});
 }
 
-TEST_CASE("who waits for his word is red until he has it, or has found a friend in another way") {
+TEST_CASE("a friend request is red until it is answered, or until the two are friends in another way") {
   Lord lord;
   lord.follow({{"delete friend_requests", "social", false},
                {"add friend_requests with apply_id = 2, obj_id = me, passtime = now", "social", true},
@@ -153,7 +153,7 @@ TEST_CASE("a meal is red from when it is served until it is eaten or cleared awa
                {"time +18000", "actionGet", false}});
 }
 
-TEST_CASE("each page of missions, and the siege car") {
+TEST_CASE("finished missions and affordable levels of the siege car have red dots") {
   Lord lord(3);
   lord.follow({{"", "mission/missionMain", false},
                {"set errand = user_mission[101], errand.status = 1", "mission/missionMain", true},
@@ -179,7 +179,7 @@ TEST_CASE("each page of missions, and the siege car") {
                {"give gold:1", "towerbuild", true}});
 }
 
-TEST_CASE("a partner is red until his lines are read; the player's own never are") {
+TEST_CASE("a chat partner is red until the lines are read; the player's own lines never are") {
   Lord lord;
   const std::string own = text(UserVO::uid);
   for (const std::string& channel : {own, std::string(chat::ChatUserPrivateData::official)}) chat::SaveChatPrivateData(channel, false);
@@ -198,7 +198,7 @@ TEST_CASE("a partner is red until his lines are read; the player's own never are
   CHECK(isRed("root/chat"));
 }
 
-TEST_CASE("a guild's wounded boss, its statue, and the day's first gift to it") {
+TEST_CASE("a guild's boss, statue, sign-in and daily gift have red dots") {
   Lord lord;
   lord.act("give spar:5000,gold:900000");
   lord.follow(
@@ -222,7 +222,7 @@ TEST_CASE("a guild's wounded boss, its statue, and the day's first gift to it") 
   CHECK(!holds<guild::Node_GuildEnemyGetPrize>(1));
 }
 
-TEST_CASE("the plans' branch is built anew from the server's own account of it") {
+TEST_CASE("the red dots of events are rebuilt from the server's list") {
   Lord lord;
   REQUIRE(isRed("root/plan/btype_102"));
   events::HandlerActivityRed(Json::parse(R"({"red": 0, "childs": [{"property": {"btntype": 3}, "childs": [
@@ -233,7 +233,7 @@ TEST_CASE("the plans' branch is built anew from the server's own account of it")
   CHECK((isRed("root/plan") && isRed("root/plan/btype_3/plan_7") && !isRed("root/plan/btype_3/plan_8")));
 }
 
-TEST_CASE("signing in, the centre and the first purchase") {
+TEST_CASE("the sign-in, the activity centre and the first purchase have red dots") {
   Lord lord;
   lord.follow({{"", "sign7", true},
                {"Sign.signMonthDays {}", "sign7", false},
@@ -262,7 +262,7 @@ TEST_CASE("signing in, the centre and the first purchase") {
   CHECK(isRed("root/activity/bank/firstLook"));
 }
 
-TEST_CASE("cards and VIP gifts") {
+TEST_CASE("cards and VIP gifts have red dots") {
   Lord lord;
   using namespace recharge;
   GameVO::channelC["1"] = 1;  // purchases are allowed
@@ -283,7 +283,7 @@ TEST_CASE("cards and VIP gifts") {
     CHECK_MESSAGE(holds<Node_VipGetAward>(level) == waits, level);
 }
 
-TEST_CASE("a plan is news once a day") {
+TEST_CASE("a new event has a red dot once a day") {
   Lord lord;
   using namespace events;
   lord.act("Plan.openTab {}");
@@ -311,7 +311,7 @@ TEST_CASE("a plan is news once a day") {
   CHECK(holds<Node_SevenDayGetPrize>());
 }
 
-TEST_CASE("missions, stages, trials and competitions") {
+TEST_CASE("stages, trials, side stories and competitions have red dots") {
   Lord lord;
   lord.follow({{"", "copy/normal/copy_1/prize", false},
                {"call Start.story with to = 201", "copy/elite", false},
@@ -336,7 +336,7 @@ TEST_CASE("missions, stages, trials and competitions") {
   CHECK(Lord::redAfter("LadderCompetitionPort.Load", R"({"highladder": {"winReward": "gold:5"}})", high));
 }
 
-TEST_CASE("the server's numbers count for friends, and for a guild only while he is in one") {
+TEST_CASE("the server's red dots count for friends, and for a guild only while the player is in one") {
   Lord lord;
   using namespace guild;
   for (const int id : {RedNodeType::Social, RedNodeType::Guild_Info_Duty, RedNodeType::Guild_Act_Enemy, RedNodeType::Guild_Info_Box})
@@ -363,7 +363,7 @@ TEST_CASE("the server's numbers count for friends, and for a guild only while he
   CHECK(isRed("root/guild/act/devote"));
 }
 
-TEST_CASE("holy towers") {
+TEST_CASE("holy towers have red dots for their activation, stars, levels and gems") {
   Lord lord;
   for (const Ref<User_gem> gem : port<Port_gem>()->GetAllUserGem()) gem->num = 0;
   lord.follow({{"give wtf_3101:9", "homeland/wartower/wt_3101/activate", false},
@@ -387,7 +387,7 @@ TEST_CASE("holy towers") {
                {"", "homeland/wartower/wt_3101/oneclick", false}});
 }
 
-TEST_CASE("a shop's dot lights at its hour, and is still there at the next login") {
+TEST_CASE("a shop's red dot appears at its refresh hour, and is still there at the next login") {
   using enum TypeShopRefresh;
   const auto look = [] {  // the player has seen all offers
     for (const TypeShopRefresh shop : {ShopCommon, ShopLadder, ShopGuild}) redV2()->SetShopRefreshData(shop, 0);
@@ -419,7 +419,7 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
   CHECK(!isRed("root/shop"));
 }
 
-TEST_CASE("what he has gained is new on the phone on which he gained it, until he looks") {
+TEST_CASE("gains are marked as new until they are seen, and only on the phone on which they were made") {
   constexpr const char *trial = "exercise/exercise_1", *hero = "hero/type_1/p_1005/oneclick", *tower = "homeland/wartower/wt_3101/oneclick";
   prefs().clear();
   Lord lord(14);
@@ -438,7 +438,7 @@ TEST_CASE("what he has gained is new on the phone on which he gained it, until h
   change(false);
 }
 
-TEST_CASE("what he gains is new until he taps it") {
+TEST_CASE("a gained item is new until the player taps it") {
   SeenMap looks{"cupLook", "cup_"};
   RedMessageDataManager::Save2Local("cupLook", "{broken");
   looks.begin({{1, 11}, {2, 12}}, {});

@@ -24,7 +24,7 @@ struct Noted : Node_Red {
 
 }  // namespace
 
-TEST_CASE("a node is found by its path, and a name stands once below a node") {
+TEST_CASE("a node is found by its path, and its children have different names") {
   takeErrors();
   const Ref<Node_Red> root = make<Node_Red>("root");
   const Ref<Node_Red> hero = root->add("hero"), bag = hero->add("bag");
@@ -50,7 +50,7 @@ TEST_CASE("a node is found by its path, and a name stands once below a node") {
   CHECK(hero->DicNodes.empty());
 }
 
-TEST_CASE("red rises through what is open") {
+TEST_CASE("a red dot spreads to all parents that are open") {
   bool red = true, open = true, always = true, never = false;
   const Ref<Node_Red> root = make<Node_Red>("root");
   const Ref<Node_Red> town = root->add<Rule>("town", &never, &open), mail = town->add<Rule>("mail", &red, &always);
@@ -69,7 +69,7 @@ TEST_CASE("red rises through what is open") {
   CHECK(root->isRed);
 }
 
-TEST_CASE("whatever a reply changed is looked at once") {
+TEST_CASE("each branch that a reply has changed is updated once") {
   Stage stage;
   DataPort::CreatPort_DataPort();
   redV2()->Init();
@@ -96,7 +96,7 @@ TEST_CASE("whatever a reply changed is looked at once") {
   CHECK(lookedAt.empty());
 }
 
-TEST_CASE("dots follow their node, wherever it comes from") {
+TEST_CASE("a red dot follows its node, even one that the server sent before there was a tree") {
   Stage stage;
   DataPort::CreatPort_DataPort();
   // before there is a tree
@@ -119,7 +119,7 @@ TEST_CASE("dots follow their node, wherever it comes from") {
   CHECK(!seen());
 }
 
-TEST_CASE("what is new in the bag is new until it has been seen or used up") {
+TEST_CASE("a new item in the bag is red until it has been seen or used up") {
   RedInfoStatus item;
   struct Case {
     const char* kind;

@@ -23,10 +23,10 @@ void offer(GoToType kind, const char* group, std::initializer_list<int> stages) 
   }
 }
 
-TEST_CASE("ways lead to their screens") {
+TEST_CASE("each way to get an item leads to its page") {
   Game game({.level = 60, .veteran = true});
 
-  INFO("a stage that stands alone tells its kind, and that it is closed");
+  INFO("a single stage's caption says its kind, and whether it is closed");
   GetWayToVo stage(GoToType::Copy, 101);
   stage._name = "1-1";
   CHECK(stage.caption() == "1-1 - Story");
@@ -68,7 +68,7 @@ TEST_CASE("ways lead to their screens") {
   game.play("back");
   game.play("gone Campaign");
 
-  INFO("the older row of a function tells what opens it");
+  INFO("the older row of a function says what opens it");
   const Type& rowType = *Type::find("OpenFuncLvUpCell");
   const Ref<SceneObject> row = putPart(rowType, container(Layer::FrontTop));
   const Ref<Base_openFunc> function = make<Base_openFunc>(*OpenFunc::GetBaseListTypeID(1020));
@@ -101,7 +101,7 @@ TEST_CASE("ways lead to their screens") {
   REQUIRE_NOTHROW(game.play("wait HeroUpgradeMainRole/OnClickOpenHeroUpgradeFoster"));
   game.play("close HeroUpgradeMainRole");
 
-  INFO("without a guild its places are closed, and say why");
+  INFO("without a guild, the ways to its places are closed, and say why");
   const Ref<Base_getway> bosses = GetWayPortV2::GetBaseWay("GuildEnemyList", "");
   Base_guide_node worship;
   worship.wayTo = "guildManito";
@@ -114,7 +114,7 @@ TEST_CASE("ways lead to their screens") {
   CHECK(game.play("text TipSys") == "You aren't in a guild yet.");
 }
 
-TEST_CASE("each way to a thing leads from its popup, over a page that lies in front, to a page on which something can be pressed") {
+TEST_CASE("each way in an item's popup opens a page that the player can use, even over another page") {
   Game game({.level = 60, .veteran = true});
   game.play("server set user.oldLv = user.lv");
   for (const Ref<Base_getway> row : GetWayPortV2::baseGetWay.all()) {
@@ -139,7 +139,7 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
     REQUIRE(reachable("Main/toBag"));
   }
 
-  INFO("a page on which he is already turns to what he looks for");
+  INFO("a way to the open page turns it to the right tab");
   game.play("open SuperEquip");
   game.play("wait SuperEquip/btnLeft");
   game.play(R"(open GetWayTo "i_2251")");
@@ -148,7 +148,7 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("gone GetWayTo");
   CHECK(game.play("shown SuperEquip/superEquipWish") == "true");
 
-  INFO("a popup over the page that is the way itself doesn't lead back to itself");
+  INFO("a way to the page below a popup opens nothing");
   game.play("close SuperEquip");
   game.play("gone SuperEquip");
   game.play("server delete user_item where iid == 2751");
@@ -170,7 +170,7 @@ TEST_CASE("each way to a thing leads from its popup, over a page that lies in fr
   game.play("close CityFight");
   game.play("gone CityFight");
 
-  INFO("on the map the ways to its stages are grey, and say so");
+  INFO("on the map, the ways to its stages are grey, and a press says why");
   game.play("click toMarch");
   game.play("wait SelectCopy/readyFv2/btnFight");
   game.play("step 2");

@@ -33,7 +33,7 @@ struct Keeper : WithContent, Guest {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shards, then the rarest") {
+TEST_CASE_FIXTURE(Keeper, "heroes that can be recruited come first among the shards, then the rarest") {
   give("pf_1011:200");
   const std::vector<Ref<Object>> shards = entriesOf(shardsPage);
   REQUIRE(shards.size() == 2);
@@ -41,7 +41,7 @@ TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shard
   CHECK(cast<User_pet>(shards[0])->BasePet()->quality < cast<User_pet>(shards[1])->BasePet()->quality);
 }
 
-TEST_CASE_FIXTURE(Keeper, "a thing of which he is told that it lies in his bag is on one of its pages") {
+TEST_CASE_FIXTURE(Keeper, "each thing that the game says is in the bag is on one of its pages") {
   std::set<std::string> seen;
   // A choose-one box such as i_2001 is behind "Boxes".
   const std::vector<std::string> wares{"i_1000", "i_1010", "i_1110", "i_1205", "i_1301", "i_2003", "pf_1003", "e_110103", "g_101", "d_3"};
@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
   CHECK(has("i_2001") + has("i_2002") == 1);
 }
 
-TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of each kind, and soon evolves his ring") {
+TEST_CASE_FIXTURE(Keeper, "the first two chapters bring a piece of equipment of each kind, and soon the means to evolve the ring") {
   world.command("set user.lv = 10, user.action = 1000, user.teachID = 10");
   for (const Ref<Base_copy> stage : Base_copy::table.where("part<=2 AND type=1")) win(stage->id);
   std::set<int> kinds;
@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of ea
   CHECK(ring->BaseEquip()->name == "Watchman's ring");
 }
 
-TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and can pay for forgetting it") {
+TEST_CASE_FIXTURE(Keeper, "a hero won in the hard stages can awaken skills, and a ware of the market makes the hero forget them") {
   constexpr int wat = 1011, draught = 20;  // this ware pays for forgetting
   const auto hero = [] { return port<PetPort>()->GetUserPetPID(wat); };
   world.command("set user.lv = 20, user.teachID = 10");
@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and ca
   CHECK(has("i_2121") == 0);
 }
 
-TEST_CASE_FIXTURE(Keeper, "whatever he can own is counted as the world counts it") {
+TEST_CASE_FIXTURE(Keeper, "game and server count everything that a player can own alike") {
   give("pf_1001:3,pf_1003:7,wh_1003:4,g_201:5,ef_110103:6,df_8:8,rf_5005:2,i_1001:9,e_110101:1,d_3:1,r_5003:1,wtf_3104:12,gold:5,chip:11");
   const std::vector<std::string> codes{"pf_1001", "pf_1003",  "pf_1099", "wh_1003", "g_201",    "ef_110103", "df_8", "rf_5005",
                                        "i_1001",  "e_110101", "d_3",     "r_5003",  "wtf_3104", "wtf_3105",  "gold", "chip"};
@@ -129,7 +129,7 @@ TEST_CASE_FIXTURE(Keeper, "whatever he can own is counted as the world counts it
   }
 }
 
-TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems stay") {
+TEST_CASE_FIXTURE(Keeper, "equipment sold by kind is the weakest piece, and its gems stay in the bag") {
   for (const char* piece : {"lv = 22, gem = \"205,0,0,0\"", "lv = 1, gem = \"105,0,0,0\"", "lv = 9"})
     world.command(std::string("add user_equip with eid = 110103, ") + piece);
   ask("Item.sell", {{"ids", "e_110103:1"}});
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems
   CHECK(world.command("get owned(\"g_205\")") == "0");
 }
 
-TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind leave, never what was fed to them") {
+TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind leave, but not what was spent on their levels") {
   for (int i = 0; i < 2; ++i) world.command("add user_equip with eid = 110105, lv = 60");
   const std::vector<std::string> ids = split(Json::parse(world.command("get join(user_equip, \"id\")")).text());
   const int64_t fed = has("i_1052"), left = has("i_1053");
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind lea
   CHECK(has("i_1053") == left + 2 * 2 * 10);
 }
 
-TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the player's") {
+TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once, and the player gets its cards") {
   give("i_2003:1");
   const std::vector<std::string> cards = split(ask("Item.openBox", {{"id", 2003}, {"num", 1}})["awards"].text());
   REQUIRE(cards.size() == 3);
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the p
   CHECK(split(ask("ADS.adEnd", {{"typeAd", 13}, {"id", 2003}})["addWards"].text()).size() == 3);  // an ad repeats the cards of one box
 }
 
-TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more than he has, and never fills itself with equipment") {
+TEST_CASE_FIXTURE(Keeper, "the crucible takes only owned shards of one quality, and never fills itself with equipment") {
   const Ref<Object> common = port<PetPort>()->GetUserPetPID(1011), rare = port<PetPort>()->GetUserPetPID(1002);
   Crucible shards(true);
   CHECK(shards.add(common));
@@ -185,7 +185,7 @@ TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more tha
   CHECK(scrap.request().find("ue_") == std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Keeper, "a second list of sources doubles no way, and a career's prize is only his") {
+TEST_CASE_FIXTURE(Keeper, "loading the shops' ways twice doubles none, and equipment of other careers is left out") {
   const size_t stages = getWay()->GetData("i_1051:3")->all(GoToType::Copy).size();
   CHECK(stages > 0);
   const Json shops = Json::parse(R"({"way_silver": [{"award": "i_1051:5,pf_0:1"}]})");
@@ -198,7 +198,7 @@ TEST_CASE_FIXTURE(Keeper, "a second list of sources doubles no way, and a career
   CHECK(GetWayPortV2::filterEquip("e_1:1-1,e_2:1-2,i_3:1") == "e_1:1,i_3:1");
 }
 
-TEST_CASE("grades go by the ratio at two decimals, and only the whole line-up reaches the fifth") {
+TEST_CASE("the guide grades by ratios with two decimals, and only the line-up can reach the fifth grade") {
   using enum GuideStrengthenType;
   const std::tuple<GuideStrengthenType, float, float, int> cases[] = {
       {ride, 59, 100, 0},        {ride, 596, 1000, 1},      {ride, 95, 100, 3}, {ride, 200, 100, 3},

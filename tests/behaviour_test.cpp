@@ -44,7 +44,7 @@ Ref<BehaviourTree> planted(const std::string& root) {
 }
 }  // namespace
 
-TEST_CASE("branches run their children in order, and a condition that changes breaks off what it was told to") {
+TEST_CASE("branches run their children in order, and a condition that changes stops what depends on it") {
   const struct {
     const char *root, *expected;  // four ticks; $on is 0 from the third
   } cases[] = {
@@ -72,7 +72,7 @@ TEST_CASE("branches run their children in order, and a condition that changes br
   loop.clear();
 }
 
-TEST_CASE("a tree tells of a task that there isn't, and of a parameter that it hasn't") {
+TEST_CASE("a tree reports an unknown task and an unknown parameter") {
   takeErrors();
   planted("{sequence: [{Dead: {}}, {Deed: {tick: 1}}]}");
   CHECK(takeErrors().size() == 2);

@@ -110,7 +110,7 @@ DESCRIBE("test.MapStop", MapStop, void, seal, stars, Enter);
 DESCRIBE("test.MapNote", MapNote, void, txtName, awards, motto, frenzy, btnFight, OnClickFight);
 DESCRIBE("test.MapSheet", MapSheet, void, map, stop, note, houses, OnHouse);
 
-TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging and a countdown") {
+TEST_CASE("stat lines, costs, a stepper, chests, a carousel, dragging and a countdown work") {
   Laid stage;
   DataPort::CreatPort_DataPort();
   port<UserPort>()->Load(Json{{"uid", 1}, {"lv", 5}, {"gold", 12400}});
@@ -169,7 +169,7 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   }
 }
 
-TEST_CASE("whole amounts in a text get their separators; dates, names and markup don't") {
+TEST_CASE("whole numbers in a text get separators; dates, names and markup don't") {
   const std::pair<const char*, const char*> cases[] = {{"1180/12000", "1,180/12,000"},
                                                        {"Buy 2000 rubies", "Buy 2,000 rubies"},
                                                        {"-1234567", "-1,234,567"},
@@ -180,7 +180,7 @@ TEST_CASE("whole amounts in a text get their separators; dates, names and markup
   for (const auto& [given, written] : cases) CHECK(withSeparators(given) == written);
 }
 
-TEST_CASE("lists: goals with what is ready first, and a ranking with one's own row") {
+TEST_CASE("a list of goals begins with the finished ones, and a ranking shows the player's own row") {
   Laid stage;
   const Ref<ListSheet> view = stage.lay<ListSheet>("{title: Lists, layout: {row: [{goals: {cell: GoalRow}}, {ranks: {w: 500}}]}}");
   const auto tells = [](const char* word) { return Callback<>{forever(), [word] { told += word; }}; };
@@ -215,7 +215,7 @@ TEST_CASE("lists: goals with what is ready first, and a ranking with one's own r
   CHECK(stage.play("text ListSheet/ranks") == "Nobody is ranked yet");
 }
 
-TEST_CASE("maps: places that wind and places that are told, and a popup of the page's own") {
+TEST_CASE("a map shows places on a path and at given points, and a page can have its own popup") {
   Laid stage;
   const Ref<MapSheet> view = stage.lay<MapSheet>(mapSheet);
   const auto stops = showCopies(view->stop, std::vector{1, 2, 3, 4, 5, 6});
@@ -234,7 +234,7 @@ TEST_CASE("maps: places that wind and places that are told, and a popup of the p
   CHECK_FALSE(view->note->object().active());
 }
 
-TEST_CASE("a goal's button, made by code, is held until the server has answered") {
+TEST_CASE("a goal's button stays blocked until the server has answered") {
   Laid stage;
   const Ref<GoalRow> row = putPart<GoalRow>(&stage.top->object());
   int asked = 0;

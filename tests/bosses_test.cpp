@@ -70,7 +70,7 @@ TEST_CASE("the bosses' port keeps what a reply leaves out") {
   CHECK(bosses()->queueNotSortLog.size() == 1);
 }
 
-TEST_CASE("the challenge pays a first victory once, makes him rest, and opens difficulties one by one") {
+TEST_CASE("a world boss pays the first victory once, makes the player rest, and opens its difficulties one by one") {
   Hunter player;
   player.ask("WorldBoss.open");
   Ref<worldboss::WorldBossTD> open;
@@ -91,7 +91,7 @@ TEST_CASE("the challenge pays a first victory once, makes him rest, and opens di
   CHECK((open->ListDif.size() == 2 && open->difPass == 1 && bosses()->num == 1));
 }
 
-TEST_CASE("the day's damage adds up with that of the two best helpers, and is paid by letter") {
+TEST_CASE("the day's damage includes that of the two best helpers, and is paid by letter") {
   Hunter player;
   CHECK_FALSE(player.endStrike(500));
   for (int fight = 0; fight < 3; ++fight) CHECK((player.granted("WorldBoss.accept_self") && player.endStrike(5000000)));
@@ -114,7 +114,7 @@ TEST_CASE("the day's damage adds up with that of the two best helpers, and is pa
   CHECK(player.granted("WorldBoss.invite", {{"fid", "4"}}));
 }
 
-TEST_CASE("a side story opens pass by pass, and each star box once") {
+TEST_CASE("a side story's stages open one by one, and each star box once") {
   Hunter player;
   const auto stories = port<sidestories::Port_copySwordsman>();
   const auto fight = [&](int cid, int outcome = 1) {
@@ -140,7 +140,7 @@ TEST_CASE("a side story opens pass by pass, and each star box once") {
   CHECK_FALSE((fight(103) || stories->isCanFight(103, false, false)));
 }
 
-TEST_CASE("a bounty counts as often as classes are caught, and a board is hunted once") {
+TEST_CASE("a bounty pays for each class caught, and a board is hunted once") {
   Hunter player;
   player.ask("RewardOrder.init");
   player.world.command(
@@ -171,7 +171,7 @@ TEST_CASE("a bounty counts as often as classes are caught, and a board is hunted
   CHECK(player.granted("RewardOrder.startFight"));  // today's board is complete
 }
 
-TEST_CASE("the relics pay what the game has shown, across a change of stage and up to their limit") {
+TEST_CASE("the relics pay what the page has shown, across a change of stage and up to their limit") {
   using relics::Port_HangupCopy;
   Hunter player;
   const auto ruins = port<Port_HangupCopy>();
@@ -205,7 +205,7 @@ TEST_CASE("the relics pay what the game has shown, across a change of stage and 
   CHECK_FALSE((ruins->hasQuickAwardsLeft() || player.granted("HangupCopy.getAwardsQuick")));
 }
 
-TEST_CASE("an endless record only grows, and its milestones stand ready first and taken last") {
+TEST_CASE("an endless record only grows, and milestones that can be collected come first") {
   Hunter player;
   const auto run = [&](int wave, double time = 130.5) {
     return player.ask("Endless.endFight", {{"type", 2}, {"wave", wave}, {"time", time}, {"win", 1}})["wave"];
@@ -225,7 +225,7 @@ TEST_CASE("an endless record only grows, and its milestones stand ready first an
   CHECK((missions.size() == 18 && missions[0]->mid == 202 && missions[1]->mid == 101 && missions.back()->mid == 201));
 }
 
-TEST_CASE("the block of an activity's stage tells its attempts, and the goblins' their story") {
+TEST_CASE("an activity's stage shows its attempts, and the goblins' stage its story") {
   Game game;
   const Ref<Base_copyActivity> row = Base_copyActivity::table.first("pass=1");
   const auto block = putPart<sidestories::ReadyFightInfo_Goblin>(container(Layer::Top));

@@ -14,7 +14,7 @@ constexpr int64_t hour = 3600, wednesday = 1781654400;  // 2026-06-17 0:00 UTC
 
 }  // namespace
 
-TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
+TEST_CASE("a day begins at midnight in the server's time zone, and a week on Monday") {
   struct Case {
     const char* zone;
     int64_t moment, midnight, next;
@@ -37,7 +37,7 @@ TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
   }
 }
 
-TEST_CASE("a date comes once, also to who takes the game into another zone") {
+TEST_CASE("each date comes once, even if the saved game moves to another time zone") {
   const char *const berlin = "CET-1CEST,M3.5.0,M10.5.0/3", *const london = "GMT0BST,M3.5.0/1,M10.5.0", *const tokyo = "JST-9";
   const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3", *const honolulu = "HST10";
   struct Case {
@@ -76,7 +76,7 @@ TEST_CASE("a date comes once, also to who takes the game into another zone") {
   }
 }
 
-TEST_CASE("on the days on which the clocks change an hour is where they show it") {
+TEST_CASE("on days when the clocks change, each hour is where the clocks show it") {
   const Zone zone("CET-1CEST,M3.5.0,M10.5.0/3");
   constexpr int64_t spring = 1774738800, autumn = 1792879200;  // 0:00
   for (const auto& [midnight, change] : {std::pair(spring, -hour), std::pair(autumn, hour), std::pair(wednesday - 2 * hour, int64_t(0))})
@@ -87,7 +87,7 @@ TEST_CASE("on the days on which the clocks change an hour is where they show it"
     }
 }
 
-TEST_CASE("the world's clock never runs backwards, but for a clock that stood days ahead") {
+TEST_CASE("the server's clock never runs backwards, unless it was days ahead") {
   SteadyClock clock;
   clock.begin(wednesday);
   struct Case {

@@ -50,7 +50,7 @@ std::string seenOf(const std::string& markup) {
 }
 }  // namespace
 
-TEST_CASE("every layout of a sender's text is read, and of any other only the name") {
+TEST_CASE("every known layout of a sender's text is read, and of any other only the name") {
   struct Case {
     const char *text, *read;  // name|level|time|uid|portrait|vip
   };
@@ -74,14 +74,14 @@ TEST_CASE("every layout of a sender's text is read, and of any other only the na
   CHECK(Sender::parse("Oda,0,08:30").isSystem);
 }
 
-TEST_CASE("codes become pictures, and no other markup of a player's counts") {
+TEST_CASE("codes become pictures, and no other markup of a player counts") {
   CHECK(ClearRichText("<SIZE=40>big</Size> &#60; a;b") == "big b");
   CHECK(FormatMessage("a/0007b /12 /12345") == "a<sprite name=/0007>b /12 <sprite name=/1234>5");
   CHECK(seenOf(drawnMessage("<link=goto>x</link>\n<br>/0001/9999")) == "<link=goto>x</link> <br>\uFFFC/9999");
   CHECK(seenOf(drawnMessage("<sprite name=chest>城墙", 20)) == "<sprite name=chest>城…");
 }
 
-TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he has blocked unless they are cried out") {
+TEST_CASE_FIXTURE(Talk, "the chat keeps a limited number of lines, and none from blocked players unless sent with a horn") {
   chats()->ClearWorldData();
   for (int i = 0; i < 51; ++i) hear("Oda,12,08:30,112,1,0,Oda", text(i));
   CHECK(chats()->worldChat.size() == 50);
@@ -133,7 +133,7 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK(isRed(dotOf("1")));
 }
 
-TEST_CASE_FIXTURE(Talk, "a thousand hostile lines leave the window whole") {
+TEST_CASE_FIXTURE(Talk, "a thousand hostile lines don't break the chat window") {
   const Ref<ChatAll> chat = window();
   const Rect frame = chat->objCloseMask->at, field = chat->input->at;
   for (int i = 0; i < 1000; ++i) {
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Talk, "a thousand hostile lines leave the window whole") {
   CHECK(isAtEnd(*chat->worldChannel->bar));
 }
 
-TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the lines unless he has scrolled back") {
+TEST_CASE_FIXTURE(Talk, "the chat window sends only what is allowed, and follows new lines unless the player has scrolled back") {
   const Ref<ChatAll> chat = window();
   const auto says = [&](const std::string& words) {
     chat->input->set(words);
@@ -202,7 +202,7 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   CHECK(chat->chatFly->ShowCells[0]->text == "hi there/0");
 }
 
-TEST_CASE_FIXTURE(Talk, "a page tells also what was said before a line that has reached him already") {
+TEST_CASE_FIXTURE(Talk, "a chat page also loads lines older than one that has already arrived") {
   play("server call Guild.enter with guild = guilds[1001], post = 0");
   const std::string oda = R"(name = "Oda,12,08:30,15,1,0")",
                     toGuild = "server call Chat.tellGuild with line = {gid = 1001, uid = 15, type = 0, ";
@@ -225,7 +225,7 @@ TEST_CASE_FIXTURE(Talk, "a page tells also what was said before a line that has 
   CHECK(tells(ChatJumpType::NOT, chat->worldChannel) == "early late ");
 }
 
-TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {
+TEST_CASE_FIXTURE(Talk, "calls in the chat lead to the guild's card and to the boss") {
   const Ref<ChatAll> chat = window();
   play("server call Chat.botCalls");
   soon([&] { return chat->worldChannel->bubbleList.back()->line.jump == ChatBubble::guild; });
@@ -243,7 +243,7 @@ TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {
   CHECK(UIViewPipeline::Get("WorldBoss").object);
 }
 
-TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their dates and hours") {
+TEST_CASE_FIXTURE(Talk, "broadcasts are due at their intervals, within their dates and hours") {
   const Ref<notice::NotePort> notes = notice::notes();
   const auto note = [](int id, int every, const char* until = "2099-01-01 00:00:00", bool on = true) {
     return Json{{"id", id},        {"title", "n"},    {"content", text(id)}, {"breakTime", every},
@@ -280,7 +280,7 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
   soon([&] { return notes->listData.front().ends_with(" is the first to survive 170 waves on the Barrow Road!"); });
 }
 
-TEST_CASE_FIXTURE(Talk, "the developer's panel has lines sent back on each channel") {
+TEST_CASE_FIXTURE(Talk, "the developer's panel sends test lines on each channel") {
   play("open ChatTest");
   play("wait ChatTest/msg");
   play("type ChatTest/msg probe");

@@ -16,7 +16,7 @@ static std::string readFrames(const std::string& bytes, size_t step) {
   return all;
 }
 
-TEST_CASE("whole messages come out of whatever the line delivers") {
+TEST_CASE("messages are read correctly from any pieces of the stream") {
   const std::string one = framed(R"({"a":1})"), two = framed(R"({"b":"ü"})");
   struct Case {
     const char* name;
@@ -40,7 +40,7 @@ TEST_CASE("whole messages come out of whatever the line delivers") {
   CHECK_THROWS_AS(readFrames(framed(std::string(101, ' ')), 8), std::length_error);
 }
 
-TEST_CASE("the server reads a request as it was made") {
+TEST_CASE("the server reads a request as the game sent it") {
   const Scrambling scrambling{"123456", "abc123"};
   const Json message = requestMessage("Mail.GetPrize", {{"id", "7"}, {"text", "Grüße"}}, scrambling);
   CHECK(message.members()[0].first == "A");

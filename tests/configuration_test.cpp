@@ -31,7 +31,7 @@ static std::string names(const List<Base_explain>& rows) {
   return all;
 }
 
-TEST_CASE_FIXTURE(Configuration, "tables are read in the player's language, also after he chose another") {
+TEST_CASE_FIXTURE(Configuration, "tables are read in the player's language, even after it was changed") {
   CHECK(GetField("base_explain") == "`id`,`eid`,`name_lang_en` as `name`,`name_lang_kr`,`content_lang_en` as `content`");
   CHECK(names(explains.all()) == "Rules Prizes More ");
   CHECK(explains.find(1)->content == "Be kind");
@@ -42,7 +42,7 @@ TEST_CASE_FIXTURE(Configuration, "tables are read in the player's language, also
   CHECK(GetFieldLocalization("base_explain", "eid") == "eid");
 }
 
-TEST_CASE_FIXTURE(Configuration, "conditions and orders stand as readers write them, texts from outside are bound") {
+TEST_CASE_FIXTURE(Configuration, "conditions and orders are used as written, and texts from outside are bound") {
   struct Case {
     const char *condition, *order, *found;
   };
@@ -63,7 +63,7 @@ TEST_CASE_FIXTURE(Configuration, "conditions and orders stand as readers write t
   CHECK_THROWS(explains.where("no such thing"));
 }
 
-TEST_CASE_FIXTURE(Configuration, "a table that isn't there reads as no rows and is told once") {
+TEST_CASE_FIXTURE(Configuration, "a missing table has no rows and is reported once") {
   static const Table<Base_plot> plots{"base_plot"};
   takeErrors();
   CHECK(plots.all().empty());

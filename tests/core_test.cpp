@@ -133,7 +133,7 @@ struct Clean {
   }
 };
 
-TEST_CASE_FIXTURE(Clean, "a record lives as long as somebody refers to it") {
+TEST_CASE_FIXTURE(Clean, "a record lives as long as a reference to it") {
   Ref<Hero> a = make<Hero>();
   a->name = "a";
   {
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Clean, "a record lives as long as somebody refers to it") {
   CHECK(other != held);
 }
 
-TEST_CASE_FIXTURE(Clean, "an object that is asked to go is gone for everyone, but not for its own last hooks") {
+TEST_CASE_FIXTURE(Clean, "a destroyed object is null for everything else, but not for its own last hooks") {
   auto root = probe("r");
   auto kid = probe("k", &root->object());
   root->other = kid;
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Clean, "an object that is asked to go is gone for everyone, bu
   CHECK_THROWS_AS(kid->tag, NullReference);
 }
 
-TEST_CASE_FIXTURE(Clean, "hooks come in order, creation waits for the first activation") {
+TEST_CASE_FIXTURE(Clean, "hooks run in order, and creation waits for the first activation") {
   auto a = probe("a", nullptr, false);
   auto b = probe("b", &a->object());
   CHECK(taken() == "");
@@ -220,7 +220,7 @@ TEST_CASE_FIXTURE(Clean, "a constructor can use its object, timers and events, a
   CHECK(worldNews.count() == 1);
 }
 
-TEST_CASE_FIXTURE(Clean, "a hook that throws stops nobody else") {
+TEST_CASE_FIXTURE(Clean, "a hook that throws doesn't stop other hooks") {
   auto a = probe("a"), b = probe("b");
   b->on = [](Probe&, const std::string& hook) { trace += "b" + hook + " "; };
   a->on = [](Probe&, const std::string& hook) {
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(Clean, "a copy refers to its own parts, keeps the template's h
   CHECK(b->seen == 0);
 }
 
-TEST_CASE_FIXTURE(Clean, "handlers may do anything while an event is raised") {
+TEST_CASE_FIXTURE(Clean, "handlers may do anything while their event is raised") {
   auto a = probe("a"), b = probe("b"), c = probe("c");
   taken();
   Event<int> event;
@@ -281,7 +281,7 @@ TEST_CASE_FIXTURE(Clean, "handlers may do anything while an event is raised") {
   CHECK(event.count() == 0);
 }
 
-TEST_CASE_FIXTURE(Clean, "an event that nobody raises doesn't pile up handlers of the gone") {
+TEST_CASE_FIXTURE(Clean, "an event that is never raised doesn't collect the handlers of destroyed objects") {
   Event<> event;
   for (int i = 0; i < 1000; ++i) {
     auto a = probe("a");
@@ -315,7 +315,7 @@ TEST_CASE_FIXTURE(Clean, "timed calls run on hidden objects and end with them") 
   CHECK(loop.timerCount() == 0);
 }
 
-TEST_CASE_FIXTURE(Clean, "a wait takes as many frames, however long the game has run") {
+TEST_CASE_FIXTURE(Clean, "a wait takes the same number of frames, however long the game has run") {
   const auto a = probe("a");
   loop.step(0);
   taken();
@@ -335,7 +335,7 @@ TEST_CASE_FIXTURE(Clean, "a wait takes as many frames, however long the game has
   }
 }
 
-TEST_CASE_FIXTURE(Clean, "routines") {
+TEST_CASE_FIXTURE(Clean, "routines wait, nest, end with their component and pass errors on") {
   struct Case {
     const char* name;
     std::function<void(Ref<Probe> a, Ref<Probe> b)> start, later;

@@ -4,7 +4,7 @@
 #include "engine/io/files.h"
 #include "world/checks.h"
 
-TEST_CASE("for each rule that begins a fight, a tour presses its button with an empty car") {
+TEST_CASE("for each rule that begins a fight, a tour presses its button with an empty wagon") {
   const std::set<std::string> byTap{"Chest.LockBox", "Dart.startFightRobber"};  // a chest and a caravan: the player taps them on the map
   const std::string tour = readFile("tests/tours/crew.drive");
   world::Realm realm;

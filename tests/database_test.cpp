@@ -14,7 +14,7 @@ static Database heroes() {
   return base;
 }
 
-TEST_CASE("rows come by column name, values are bound and never part of the text") {
+TEST_CASE("rows are read by column name, and values are bound, never part of the SQL") {
   const Database base = heroes();
   const struct {
     std::string sql;
@@ -31,7 +31,7 @@ TEST_CASE("rows come by column name, values are bound and never part of the text
     for (const auto& one : all) CHECK(Json::list(base.rows(one.sql, one.values)).dump() == one.rows);
 }
 
-TEST_CASE("a query may be asked again while its rows are still being read, and end after its database") {
+TEST_CASE("a query can run again while its rows are still being read, and outlive its database") {
   Database base = heroes();
   std::string read;
   {
@@ -49,7 +49,7 @@ TEST_CASE("a query may be asked again while its rows are still being read, and e
   CHECK_THROWS_WITH(base.rows("SELECT 1"), "no database is open: SELECT 1");
 }
 
-TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
+TEST_CASE("a database is a copy of its bytes, and invalid bytes are refused") {
   const std::string bytes = heroes().bytes();
   Database base;
   base.open(bytes);
@@ -73,7 +73,7 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
   }
 }
 
-TEST_CASE("a file that has no room to grow is named") {
+TEST_CASE("a full database file is named in the error") {
   const Folder folder;
   Database base;
   base.openFile(folder / "world.db");

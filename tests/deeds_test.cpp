@@ -154,7 +154,7 @@ const std::vector<Deed> deeds{
 
 }  // namespace
 
-TEST_CASE("each deed counts by every button that does it, as often as it was done") {
+TEST_CASE("every button counts its deeds for missions, as often as they were done") {
   Left left("deeds");
   Guest player{{.level = 60, .veteran = true}};
   const auto pull = [&](const std::string& lever) {
@@ -215,4 +215,4 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   CHECK(earned() == "1");
 }
 
-TEST_CASE("who has nothing yet is refused what he could do, or begins") { askAsNewcomer("deeds", deeds); }
+TEST_CASE("a newcomer's requests for these deeds are refused or granted properly") { askAsNewcomer("deeds", deeds); }

@@ -70,7 +70,7 @@ struct Second : Pad, ItemList<Later> {
 DESCRIBE("Second", Second, ItemList<Later>, own);
 struct Later : Object {};
 
-TEST_CASE("a field is read by its own type, and stays as it was when it can't be") {
+TEST_CASE("a field is read by its own type, and keeps its value if that fails") {
   struct Case {
     const char* field;
     const char* from;
@@ -149,7 +149,7 @@ TEST_CASE("operations are called by name, inherited, overridden and overloaded o
   CHECK_THROWS(call(*mail, "nothing"));
 }
 
-TEST_CASE("a document that nobody holds lasts as long as a loop over it") {
+TEST_CASE("a temporary document lasts as long as a loop over it") {
   std::string all;
   for (const auto& [key, value] : Json::parse(R"({"a":{"b":[1,2]},"c":{}})")["a"].members()) all += key + value.dump();
   for (const Json& item : Json::parse("[[3,4]]")[0].items()) all += item.text();

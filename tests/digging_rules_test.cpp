@@ -39,7 +39,7 @@ std::string walk(std::vector<GridPlace> blocked, GridPlace from, GridPlace to) {
 
 }  // namespace
 
-TEST_CASE("the miner changes his row first, and goes round what blocks him") {
+TEST_CASE("the miner changes rows first, and walks around obstacles") {
   CHECK(walk({}, {0, 0}, {2, 2}) == "00 10 20 21 22");
   CHECK(walk({}, {4, 6}, {0, 0}) == "46 36 26 16 06 05 04 03 02 01 00");
   CHECK(walk({{1, 0}, {1, 1}, {1, 2}}, {0, 0}, {2, 0}) == "00 01 02 03 13 23 22 21 20");
@@ -49,7 +49,7 @@ TEST_CASE("the miner changes his row first, and goes round what blocks him") {
   CHECK(walk({{0, 1}, {1, 0}}, {4, 4}, {0, 0}) == "");
 }
 
-TEST_CASE("a mode admits nobody below the level that opens it, whatever his game asks") {
+TEST_CASE("the server refuses each mode below the level that opens it") {
   Guest he;
   useContent();
   for (const auto& [request, level] : {std::pair{"ExperienceOre.init", 12},
@@ -66,7 +66,7 @@ TEST_CASE("a mode admits nobody below the level that opens it, whatever his game
   }
 }
 
-TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a new week fills the mine in") {
+TEST_CASE("the mine's hatch needs the captain's key, which is announced once, and a new week resets the mine") {
   Adventurer he;
   he.ask("Dig.open");
   const auto rubies = loadedPlayer()->spar;
@@ -107,7 +107,7 @@ TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a n
   CHECK(digs()->userDig->KeyToString() == "14_0_0_1_" + text(loadedPlayer()->uid));
 }
 
-TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; trolleys come back") {
+TEST_CASE("a hero defends only one mine, its gold is paid after the shift, and trolleys come back") {
   Adventurer he;
   he.ask("ExperienceOre.init");
   const auto shift = [](int eoid) { return Json{{"keystr", "oreDefenders"}, {"posstr", "1001,0,0"}, {"eoid", eoid}}; };
@@ -136,7 +136,7 @@ TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; t
   CHECK(goldMines()->userOreNum->trolley == 2);
 }
 
-TEST_CASE("buying gold charges what its screen announces") {
+TEST_CASE("buying gold costs what the page announces") {
   Adventurer he;
   he.ask("GoldPointing.SparExchangeGold", {{"num", 2}});
   const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
@@ -149,7 +149,7 @@ TEST_CASE("buying gold charges what its screen announces") {
   CHECK(loadedPlayer()->gold - gold >= batch.gold);
 }
 
-TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by what they got") {
+TEST_CASE("a caravan arrives after its ambushes and its travel time, without what the robbers took") {
   Adventurer he;
   he.ask("Dart.init");
   he.ask("Dart.toteStart", {{"did", 1}});
@@ -172,7 +172,7 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   CHECK(escorts()->u_Dart->waiting_time > 0);
 }
 
-TEST_CASE("over a caravan others read the power of its guards as its owner's game reckons it, within reason") {
+TEST_CASE("other players see a caravan's power as its owner's game calculates it, within limits") {
   Adventurer he;
   he.ask("Dart.init");
   he.ask("Dart.toteStart", {{"did", 1}});
@@ -190,7 +190,7 @@ TEST_CASE("over a caravan others read the power of its guards as its owner's gam
   CHECK(seen() == 3 * reckoned);
 }
 
-TEST_CASE("a robber takes from the load, but not from one that has arrived or been collected") {
+TEST_CASE("a robber takes from a caravan's load, but not after it has arrived or been collected") {
   Adventurer he;
   he.ask("Dart.init");
   he.ask("Dart.toteStart", {{"did", 1}});
@@ -206,7 +206,7 @@ TEST_CASE("a robber takes from the load, but not from one that has arrived or be
   }
 }
 
-TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and remembers that beyond a reset") {
+TEST_CASE("the hunt keeps wounds, opens chapters in order, and keeps them open after a reset") {
   Adventurer he;
   he.ask("ExperienceHunt.init");
   const auto fight = [&](int win, const char* run = "", const char* statistics = "") {
@@ -250,7 +250,7 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
   CHECK(he.refused("ExperienceHunt.openReset"));
 }
 
-TEST_CASE("the maze's defender bars the stairs, and the fallen lose a share of their bag") {
+TEST_CASE("the maze's defender blocks the stairs, and a defeated player loses a share of the finds") {
   Adventurer he;
   he.ask("Maze.open");
   he.world.command(R"(set maze_layer.kinds = "1,6,4,4,5")");
@@ -271,7 +271,7 @@ TEST_CASE("the maze's defender bars the stairs, and the fallen lose a share of t
   CHECK(!maze()->GetMy()->dead);
 }
 
-TEST_CASE("a report that comes late ends no later fight of its kind, and pays nothing") {
+TEST_CASE("a late report doesn't end a newer fight of its kind, and pays nothing") {
   Adventurer he;
   for (const char* opening : {"Dart.init", "ExperienceHunt.init", "Maze.open", "WorldBoss.init"}) he.ask(opening);
   he.ask("Dart.toteStart", {{"did", 1}});
@@ -306,7 +306,7 @@ TEST_CASE("a report that comes late ends no later fight of its kind, and pays no
   }
 }
 
-TEST_CASE("earth that is dug up opens where its square lies") {
+TEST_CASE("dug-up earth opens at its own square") {
   Laid stage;
   stage.own.painter.unseen = false;
   const auto ground = hang(put<Diggings>(*stage.top, "ground"), hangAt(0, 0), 700, 500);

@@ -52,7 +52,7 @@ TEST_CASE("lines end where a reader of the language expects it") {
   CHECK(takeErrors().empty());  // no font is missing
 }
 
-TEST_CASE("markup") {
+TEST_CASE("markup sets colours, sizes, links and lines, and unknown tags are shown as text") {
   Display display(1280, 720, Painter::Target::none);
   Texts& texts = display.texts;
   const auto width = [&](const char* text, bool plain = false) { return texts.lay(text, {}, wide, 0, plain).size.x; };
@@ -101,12 +101,12 @@ TEST_CASE("markup") {
     CHECK(texts.lay(format("<color={0}>a</color>", code), {.colour = 0x3A2A18}).letters[0].colour == Colour(uint32_t(onPaper)));
 }
 
-TEST_CASE("a text stands in the middle of its line, whichever release of its font is there") {
+TEST_CASE("a text is in the middle of its line with any release of its font") {
   Display display(1280, 720, Painter::Target::none);
   CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));  // it is 72 high
 }
 
-TEST_CASE("broken and endless text hurts nobody") {
+TEST_CASE("broken and endless texts are laid out without a crash") {
   Display display(1280, 720, Painter::Target::none);
   std::string every;
   for (int i = 0; i < 256; ++i) every += char(i);
@@ -155,7 +155,7 @@ TEST_CASE("links are found under the finger, the caret before its character") {
   CHECK(texts.caret(empty, box, 0, .5f, 0) == Rect{100, 84, 0, 32});
 }
 
-TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
+TEST_CASE("a full atlas is filled again, and all shown pictures come back") {
   Display display(1280, 720, Painter::Target::offscreen);
   Painter& painter = display.painter;
   struct Shown {
@@ -188,7 +188,7 @@ TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
   CHECK(painter.age == age);
 }
 
-TEST_CASE("what is drawn stands where it should") {
+TEST_CASE("fills, clips, zooms and tints show the right colours in the right places") {
   Display display(1280, 720, Painter::Target::offscreen);
   Painter& painter = display.painter;
   painter.begin();
@@ -234,7 +234,7 @@ TEST_CASE("what is drawn stands where it should") {
   }
 }
 
-TEST_CASE("what lies wholly below a picture isn't drawn") {
+TEST_CASE("whatever a picture covers completely isn't drawn") {
   Painter painter(1280, 720, Painter::Target::offscreen);
   const Sprite picture = painter.add({2, 1, {10, 20, 30, 255, 10, 20, 30, 255}});
   const Sprite hole = painter.add({2, 1, {10, 20, 30, 255, 0, 0, 0, 0}});
@@ -267,7 +267,7 @@ TEST_CASE("what lies wholly below a picture isn't drawn") {
   }
 }
 
-TEST_CASE("the screen keeps its measure in any window") {
+TEST_CASE("the screen has the right size in units in any window") {
   Painter painter(1280, 720, Painter::Target::none);
   struct {
     int w, h;
@@ -300,7 +300,7 @@ TEST_CASE("the screen keeps its measure in any window") {
   CHECK(painter.fromWindow({0, 0}) == Vec2());
 }
 
-TEST_CASE("pictures are read and written, and broken files are nothing") {
+TEST_CASE("pictures are read and written, and broken files give none") {
   Bitmap half{2, 1, {100, 50, 0, 128, 255, 255, 255, 255}};
   const std::string png = encodePng(half);
   CHECK(decode(png).pixels == half.pixels);

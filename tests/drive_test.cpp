@@ -44,7 +44,7 @@ struct Square : Stage {
 };
 }  // namespace
 
-TEST_CASE("the game is played by commands, and the first that fails ends it with its line") {
+TEST_CASE("a drive runs its commands, and stops with the line number of the first that fails") {
   Square square;
   CHECK(square.run("# a comment\n\nwait Square 5\nclick Square/bell\nget test.Gate.rung\ntext Square/bell\nserver give i_5:2\n") ==
         "ok\nok\n1\nRing the bell\npulled give i_5:2\n0");
@@ -81,7 +81,7 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
   CHECK(square.run("key return\n").starts_with("line 1: there is no key return: use enter, "));
 }
 
-TEST_CASE("a tour is held to what its pictures showed, how he left those pages, what his requests did and what he was told") {
+TEST_CASE("a tour is compared with its accepted readings: pages, requests and messages") {
   const Folder folder;
   const auto tour = [](const char* deed, const char* flour, const char* last) {
     Readings read;
@@ -106,7 +106,7 @@ TEST_CASE("a tour is held to what its pictures showed, how he left those pages, 
   CHECK(said.str().starts_with("mill-left\n  - did: Mill.grind: flour +1\n  + did: Mill.grind: flour +2\n  - Flour 4\n  + Flour 5\n"));
 }
 
-TEST_CASE("a question has one answer, and a drive tells who gives it") {
+TEST_CASE("a question has only one answer, and a drive shows where that is") {
   static Question<int()> asked;
   const Answer first{asked, [] { return 7; }};
   CHECK_THROWS_WITH(Answer(asked, [] { return 8; }), doctest::Contains("two answers"));
@@ -115,7 +115,7 @@ TEST_CASE("a question has one answer, and a drive tells who gives it") {
   CHECK(square.run("answers sweptFor").starts_with("sweptFor  src/features/stages/sweep/RaidsV2.cpp:"));
 }
 
-TEST_CASE("a logged error ends a drive unless it was announced, and a typo doesn't end a typed one") {
+TEST_CASE("a logged error ends a drive unless it was allowed, and a typo doesn't end a typed drive") {
   Square square;
   logError("the bell has cracked");
   CHECK(square.run("step 0\nstep 0\n") == "line 1: an error was logged: the bell has cracked\n1");
@@ -128,7 +128,7 @@ TEST_CASE("a logged error ends a drive unless it was announced, and a typo doesn
   CHECK(answers.str() == "line 1: unknown command stpe\nok\n");
 }
 
-TEST_CASE("between typed commands the game goes on, until the player closes it") {
+TEST_CASE("the game goes on between typed commands, until the player closes it") {
   Square square;
   int frames = 0;
   std::istringstream typed("step .1\n");

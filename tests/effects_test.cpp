@@ -14,7 +14,7 @@ struct Effects : Figures {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Effects, "an effect goes back when it has played, and is the next one to be handed out") {
+TEST_CASE_FIXTURE(Effects, "an effect returns to the pool when it has played, and is the next one used") {
   for (const char* name : {"hit", "blast", "smoke"}) {
     const int id = registered(name);
     const auto first = pool->Create(id);
@@ -28,7 +28,7 @@ TEST_CASE_FIXTURE(Effects, "an effect goes back when it has played, and is the n
   }
 }
 
-TEST_CASE_FIXTURE(Effects, "what lasts ends by its duration, or with whoever it hangs on") {
+TEST_CASE_FIXTURE(Effects, "a lasting effect ends after its duration, or with the object that it is on") {
   const int id = registered("shield");
   const Ref<SceneObject> bearer = create("bearer");
   bearer->local.scale = {.5f, .5f, .5f};
@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Effects, "what lasts ends by its duration, or with whoever it 
   CHECK(instances() == 2);
 }
 
-TEST_CASE_FIXTURE(Effects, "at its limit the oldest makes room, and stays out although it was about to go back") {
+TEST_CASE_FIXTURE(Effects, "at its limit the oldest effect is reused, and stays active even if it was about to end") {
   const int id = registered("shield");
   pool->SetLimit(id, 2);
   pool->SetLimit(id, 1);
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(Effects, "at its limit the oldest makes room, and stays out al
   CHECK(instances() == 2);
 }
 
-TEST_CASE_FIXTURE(Effects, "a template goes with its last owner, and what is asked for then is an empty stand-in") {
+TEST_CASE_FIXTURE(Effects, "an effect's template is removed with its last owner, and later requests get an empty effect") {
   const int shared = registered("hit", "stage_1"), own = registered("crit", "stage_1");
   registered("hit", "always");
   pool->PreLoad({shared, own}, 3);

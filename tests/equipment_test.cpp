@@ -42,7 +42,7 @@ struct Smith : Game {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Smith, "strengthening comes to the level and costs the gold that were shown") {
+TEST_CASE_FIXTURE(Smith, "strengthening reaches the level and costs the gold that the page showed") {
   struct Case {
     int stone, num, lv, exp, gold;
   };
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(Smith, "strengthening comes to the level and costs the gold th
   CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold == 30);  // only missing experience is paid for
 }
 
-TEST_CASE_FIXTURE(Smith, "filling in one go takes what favours the slot first, and no more than is in reach") {
+TEST_CASE_FIXTURE(Smith, "one-tap filling takes the material that suits the slot first, and no more than can be chosen") {
   const Ref<User_equip> sword = gets(110103);
   play("server pay \"i_1053:19\"");
   const Materials chosen = oneKeyFill(*sword, oneKeyCandidates(*sword), 860);
@@ -70,11 +70,11 @@ TEST_CASE_FIXTURE(Smith, "filling in one go takes what favours the slot first, a
   CHECK(!expInReach(*gets(110103, "lv = 20"), 10));
 }
 
-TEST_CASE("a grid of places ends with a whole row, and has none too many") {
+TEST_CASE("a grid of slots is filled up to a whole row, and no further") {
   for (const auto& [held, places] : {std::pair(1, 8), {8, 8}, {9, 12}, {12, 12}}) CHECK(filledUp(size_t(held), 4, 2) == size_t(places));
 }
 
-TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reach the leader's stats, and his looks follow the mastery") {
+TEST_CASE_FIXTURE(Smith, "equipment, enchantments, sets and mastery raise the leader's stats, and mastery changes the leader's looks") {
   const Ref<User_equip> sword = gets(110104, "lv = 25");
   const float bare = leader()->Property().pAtk;
   REQUIRE(wears(sword));
@@ -100,7 +100,7 @@ TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reac
   CHECK(leader()->curPhase() == 1);
 }
 
-TEST_CASE_FIXTURE(Smith, "the world refuses what the rules forbid, and takes nothing for it") {
+TEST_CASE_FIXTURE(Smith, "the server refuses forbidden requests for equipment, and takes nothing for them") {
   const Ref<User_equip> worn = gets(110101), ripe = gets(110104, "lv = 48"), bow = gets(120101);
   REQUIRE(wears(worn));
   const std::pair<const char*, Json> forbidden[] = {{"Equip.equip", {{"pid", 1001}, {"eids", bow->id}}},
@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Smith, "the world refuses what the rules forbid, and takes not
   CHECK(sparePieces().size() == 2);
 }
 
-TEST_CASE_FIXTURE(Smith, "recasting keeps what is locked and charges for the lock") {
+TEST_CASE_FIXTURE(Smith, "recasting a piece keeps locked properties and charges for the lock") {
   const Ref<User_equip> sword = gets(110103, "growth = \"2,7,0|0,9,0\"");
   const int64_t had = player()->spar;
   REQUIRE(asks("Equip.Recast", {{"id", sword->id}, {"lock", "1,0,1,1"}}));
@@ -138,13 +138,13 @@ TEST_CASE_FIXTURE(Smith, "recasting keeps what is locked and charges for the loc
   CHECK(sword->DicUserEquipGrowNew().empty());
 }
 
-TEST_CASE_FIXTURE(Smith, "parts in the bag are put together") {
+TEST_CASE_FIXTURE(Smith, "parts in the bag can be combined into a piece of equipment") {
   REQUIRE(asks("Composite.SynthesisEquip", {{"iid", 2205}}));
   CHECK(gear()->GeUserEquipByEid(100302));
   CHECK(Func::GetUserHasNum("i_2205") == 10);
 }
 
-TEST_CASE_FIXTURE(Smith, "bags are ordered by slot or by worth, and mark what beats the worn piece") {
+TEST_CASE_FIXTURE(Smith, "spare pieces are sorted by slot or by worth, and those better than the worn one are marked") {
   REQUIRE(wears(gets(110102, "lv = 5")));
   gets(100705);
   gets(110102, "lv = 5");
@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(Smith, "bags are ordered by slot or by worth, and mark what be
   CHECK(idsOf(SortEquips(sparePieces(), allSlots, {.isInitSort = true})) == "100705:1,110103:1,110102:1,100301:1");
 }
 
-TEST_CASE_FIXTURE(Smith, "the stepped bar passes through the level on its way") {
+TEST_CASE_FIXTURE(Smith, "the experience bar fills up one level before it continues in the next") {
   const Ref<EquipExpProg> bar = create("bar")->add<EquipExpProg>();
   std::vector<std::string> told;
   bar->OnProgress = {bar.get(), [&](int lv, int exp, int span) { told.push_back(format("{0} {1}/{2}", lv, exp, span)); }};
@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(Smith, "the stepped bar passes through the level on its way") 
   CHECK(join(told) == "3 90/100,4 100/100,4 20/200,4 30/200,done");
 }
 
-TEST_CASE_FIXTURE(Smith, "a cost's cell tells the stock against the need") {
+TEST_CASE_FIXTURE(Smith, "a cost's cell shows what the player has and what is needed") {
   const Ref<SceneObject> place = create("place");
   const Ref<MaterialExpend> cost = putPart<MaterialExpend>(place);
   cost->Data("i_2201:5");
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(Smith, "a cost's cell tells the stock against the need") {
   CHECK(stone->txtNum->text == "99+/5");
 }
 
-TEST_CASE_FIXTURE(Smith, "a record whose row is missing is left out, and the others arrive") {
+TEST_CASE_FIXTURE(Smith, "an equipment record without a table row is left out, and the others arrive") {
   gear()->Load(Json::parse(R"([{"id": 1, "eid": 7, "lv": 1}, {"id": 2, "eid": 110101, "lv": 1}])"));
   REQUIRE(sparePieces().size() == 1);
   CHECK(sparePieces()[0]->id == 2);

@@ -30,13 +30,13 @@ std::string askFor(Game& game, const std::string& rule, const std::string& param
 
 }  // namespace
 
-TEST_CASE("a discount is told in tenths") {
+TEST_CASE("a discount is shown in tenths of the price") {
   CHECK(events::discountText(80, 100) == "8");
   CHECK(events::discountText(75, 100) == "7.5");
   CHECK(events::discountText(796, 1000) == "8.0");
 }
 
-TEST_CASE("the first fight that isn't won is the next") {
+TEST_CASE("the next fight is the first one that isn't won") {
   const std::pair<const char*, const char*> cases[] = {{"2,2,0", "221"}, {"0,0,0", "100"}, {"2,2,2,2", "222"}, {"2", "210"}, {"", "100"}};
   const Json stages = Json::parse(R"({"fight": [{"fid":1,"lv":1}, {"fid":2,"lv":1}, {"fid":3,"lv":1}, {"fid":1,"lv":1}]})");
   for (const auto& [gets, wanted] : cases) {
@@ -47,7 +47,7 @@ TEST_CASE("the first fight that isn't won is the next") {
   }
 }
 
-TEST_CASE("the plans' ports merge what they are told") {
+TEST_CASE("the events' ports merge the server's replies") {
   activities::Port_PlanShop shop;
   shop.LoadShopBase(Json::parse(R"([{"id":5,"type":2},{"id":9,"type":1},{"id":3,"type":1}])"));
   CHECK(format("{0}{1}{2}", shop.baseActShop[0]->id, shop.baseActShop[1]->id, shop.baseActShop[2]->id) == "395");
@@ -69,7 +69,7 @@ TEST_CASE("the plans' ports merge what they are told") {
   CHECK(gift.userDailyGift->max == 5);
 }
 
-TEST_CASE("an achievement's prize waits from when it is reached until it is taken") {
+TEST_CASE("an achievement's prize is announced when it is reached, and cleared when it is taken") {
   activities::AchievePort feats;
   std::string told;
   feats.onValueChangedMsg.add(&feats, [&told](bool waits) { told += waits ? "+" : "-"; });
@@ -77,7 +77,7 @@ TEST_CASE("an achievement's prize waits from when it is reached until it is take
   CHECK(told == "+-");
 }
 
-TEST_CASE("provisions") {
+TEST_CASE("provisions can be taken at mealtimes, and bought within the day's limit") {
   Game game({.level = 20, .target = Painter::Target::none});
   const auto rubies = [&] { return std::stoi(game.world.command("get user.spar")); };
 
@@ -114,7 +114,7 @@ TEST_CASE("provisions") {
   CHECK(askFor(game, "Main.addAction", "{}") == "refused");
 }
 
-TEST_CASE("the centre serves the meal of the hour, and a missed one for rubies") {
+TEST_CASE("the activity centre offers the meal of the hour, and a missed one for rubies") {
   Game game({.level = 20, .target = Painter::Target::none});
   goToHour(game, 18);
   game.play("server set user.action = 200, user.spar = 100");
@@ -135,7 +135,7 @@ TEST_CASE("the centre serves the meal of the hour, and a missed one for rubies")
   CHECK(game.world.command("get user.spar") == "80");
 }
 
-TEST_CASE("the plans pay nothing twice, nothing unearned, and begin again with the next round") {
+TEST_CASE("events pay nothing twice and nothing unearned, and start again with the next round") {
   Game game({.level = 20, .target = Painter::Target::none});
   game.play("server give spar:5000");
   struct Case {
@@ -170,7 +170,7 @@ TEST_CASE("the plans pay nothing twice, nothing unearned, and begin again with t
   }
 }
 
-TEST_CASE("the centre opens the tab that it is asked for, and the first for one that isn't there") {
+TEST_CASE("the activity centre opens the tab that it is asked for, or else the first one") {
   Game game({.level = 20, .target = Painter::Target::none});
   for (const auto& [asked, panel] : {std::pair{"2", "ActivityPanelBank"}, {"11", "ActivityPanelRankList"}, {"12", "ActivityPanelSign"}}) {
     game.play(format("open Activity {0}", asked));
@@ -179,7 +179,7 @@ TEST_CASE("the centre opens the tab that it is asked for, and the first for one 
   }
 }
 
-TEST_CASE("the hub opens what it is asked for, and its shop is restocked before his eyes") {
+TEST_CASE("the page of events opens the event that it is asked for, and its shop is restocked while open") {
   Game game({.level = 20, .target = Painter::Target::none});
   game.play("open ActivityYY 4201");
   game.play("wait ActivityYY/contentPanel/ActivityYY_LinkReserch");
@@ -201,7 +201,7 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   game.play("soon Purchases left: 3/3 = text " + good + "txtLimit");
 }
 
-TEST_CASE("a place in the day's rankings pays those who have looked at them") {
+TEST_CASE("the day's rankings pay only players that have opened them") {
   Game game({.level = 20, .target = Painter::Target::none});
   const auto isPaidAtNight = [&] {
     game.play("server set user.flower = 100000");

@@ -25,7 +25,7 @@ struct Driven : Figures {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Driven, "a fighter's clip moves by fixed steps alone, two frames in each, and ends once") {
+TEST_CASE_FIXTURE(Driven, "a fighter's clip moves only in fixed steps, two frames in each, and ends once") {
   driver->Play("blow");
   loop.step(.01);
   CHECK(now().currentFrame == 0);
@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Driven, "a fighter's clip moves by fixed steps alone, two fram
   CHECK(now().normalizedTime < .1f);
 }
 
-TEST_CASE_FIXTURE(Driven, "a freeze or a speed of nothing holds the clip where it is, and it goes on from there") {
+TEST_CASE_FIXTURE(Driven, "a freeze or a speed of 0 stops a clip, which later continues from the same frame") {
   driver->Play("blow", .1f, .5f, false);
   driver->SetFreezeSpeed(0);
   steps(5);
@@ -60,7 +60,7 @@ TEST_CASE_FIXTURE(Driven, "a freeze or a speed of nothing holds the clip where i
   CHECK(now().currentTick == doctest::Approx(26));
 }
 
-TEST_CASE_FIXTURE(Driven, "plays take five states in turn, and what has no clip is never played") {
+TEST_CASE_FIXTURE(Driven, "an animator uses five states in turn, and plays nothing for a name without a clip") {
   std::string states;
   for (int i = 0; i < 6; ++i) {
     driver->Play("blow");
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Figures, "a model faces the camera whichever way its fighter l
   }
 }
 
-TEST_CASE_FIXTURE(Figures, "a second hit turns a flash red and begins it anew; then the figure has its own looks again") {
+TEST_CASE_FIXTURE(Figures, "a second hit turns a flash red and restarts it, and afterwards the figure looks as before") {
   const Ref<SceneObject> fighter = figure("general", 0);
   const auto shine = fighter->get<CharacterHitShineSkeletonEffect>();
   const auto material = [&] { return fighter->getBelow<Skeleton>()->materials[0]; };
@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(Figures, "every clip shows a figure in another pose at its blo
   }
 }
 
-TEST_CASE_FIXTURE(Figures, "who was painted standing only takes steps as he goes, by legs, on four, on the wing or on his belly") {
+TEST_CASE_FIXTURE(Figures, "figures that were painted standing still move as they walk, fly or crawl") {
   const auto drawn = [this] { return shot(), stage.own.painter.shot().pixels; };
   for (const char* art : {"general", "great-horse", "fire-dragon", "naga-warrior"}) {
     INFO(art);

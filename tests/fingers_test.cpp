@@ -35,7 +35,7 @@ struct Glass : Stage {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Glass, "two fingers zoom within the limits, or twist; one gesture doesn't bar the next") {
+TEST_CASE_FIXTURE(Glass, "two fingers zoom within the limits, or turn the view; one gesture doesn't block the next") {
   const Ref<CameraMoveByDrag> drag = view("zoom: pinch, turns: true, MinDistance: 35");
   gesture({500, 200});
   CHECK(loop.find("MainCamera_pos")->local.rotation.euler().y == Approx(90));
@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Glass, "two fingers zoom within the limits, or twist; one gest
   CHECK(drag->GetCameraDistance() == Approx(38.75));
 }
 
-TEST_CASE_FIXTURE(Glass, "zoomed by steps the bounds widen up to the last step, and a pinch drags nothing") {
+TEST_CASE_FIXTURE(Glass, "zooming in steps widens the bounds up to the last step, and a pinch doesn't drag the view") {
   const Ref<CameraMoveByDrag> drag = view("zoom: steps, BoundaryX: [-500, 500]");
   finger(0, InputEvent::down, {500, 400});
   finger(1, InputEvent::down, {700, 400});
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Glass, "a second finger presses a button while the first is on
   CHECK(clicksOf(off, on) == 1);
 }
 
-TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends the picking") {
+TEST_CASE_FIXTURE(Glass, "a tap on another player's figure selects that player, and ends the selection") {
   const auto info = build(parseYaml("{position: [0, 0, -9], components: {Camera: {}, CameraPlayerInfo: {}}}"))->get<CameraPlayerInfo>();
   const Ref<SceneObject> figure = build(parseYaml("{components: {BoxCollider: {}, PersonModel: {}}}"));
   figure->layer = 19;
@@ -99,7 +99,7 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure notes him, and ends t
   CHECK_FALSE(info->isClick);
 }
 
-TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he has seen there") {
+TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what the player has had time to see") {
   const struct {
     const char *first, *next;  // the button, and what a tap makes of it: "same: …" is the same button, "row: …" the next row's
     double after;
@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what he ha
   }
 }
 
-TEST_CASE_FIXTURE(Glass, "while the last picture stays he presses nothing behind it, and it never stays for long") {
+TEST_CASE_FIXTURE(Glass, "taps do nothing while the last picture stays, and it never stays for long") {
   const Ref<Button> button = hang(putButton(*create("canvas")->add<Canvas>(), "button", "March", "gold"), hangFull());
   int clicks = 0;
   button->onClick.add(button.get(), [&clicks] { ++clicks; });
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Glass, "while the last picture stays he presses nothing behind
   stillUntil = 0;
 }
 
-TEST_CASE_FIXTURE(Glass, "a tap beside a small thing presses it where a page lies below, unless another thing has that place") {
+TEST_CASE_FIXTURE(Glass, "on a page, a tap beside a small button presses it, unless another button is there") {
   const struct {
     bool page;
     float side, beside;

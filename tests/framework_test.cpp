@@ -86,14 +86,14 @@ TEST_CASE_FIXTURE(Framework, "a pause or a hit pause slows game time, never stop
   CHECK(TimeManager::targetFixedFrameRate() == 30);
 }
 
-TEST_CASE_FIXTURE(Framework, "the server's time goes on with real time, also while the battle is paused") {
+TEST_CASE_FIXTURE(Framework, "the server's time follows real time, even while the battle is paused") {
   TimeManager::CurrentServerTime(1000);
   TimeManager::GamePause(true);
   run(3);
   CHECK(TimeManager::CurrentServerTime() == 1003);
 }
 
-TEST_CASE_FIXTURE(Framework, "delayed actions keep to their clock and can be called off") {
+TEST_CASE_FIXTURE(Framework, "delayed actions follow their own clock and can be cancelled") {
   startManagers();
   auto& delays = *DelayActionManager::I();
   delays.DelayAction(say("now"), 0);
@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(Framework, "delayed actions keep to their clock and can be cal
   CHECK(errors() == "delayed action: oops");
 }
 
-TEST_CASE_FIXTURE(Framework, "a blow slows everything but who struck it, for as long as it was told") {
+TEST_CASE_FIXTURE(Framework, "a blow slows everything except its attacker, for its stated time") {
   startManagers();
   const auto hits = FixedMirrorManager::CreateInstance(true);
   const auto a = create("a"), b = create("b");
@@ -155,7 +155,7 @@ class Lonely : public BaseISingleton<Lonely> {
 };
 DESCRIBE("M.Test.Lonely", Lonely, void);
 
-TEST_CASE_FIXTURE(Framework, "there is one manager of a kind, and asking for one that isn't there is told") {
+TEST_CASE_FIXTURE(Framework, "there is one manager of each kind, and a missing one is reported") {
   CHECK(!Lonely::I());
   CHECK(errors() == "M.Test.Lonely is nothing");
   const auto first = create("one")->add<Lonely>();
@@ -173,7 +173,7 @@ TEST_CASE_FIXTURE(Framework, "there is one manager of a kind, and asking for one
 class Lodger : public Single<Lodger> {};
 DESCRIBE("M.Test.Lodger", Lodger, void);
 
-TEST_CASE_FIXTURE(Framework, "a second one of its kind goes, its object stays") {
+TEST_CASE_FIXTURE(Framework, "a second component of a single kind is removed, and its object stays") {
   const auto first = create("one")->add<Lodger>();
   const Ref<SceneObject> house = create("two");
   const auto second = house->add<Lodger>();
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Framework, "a second one of its kind goes, its object stays") 
   CHECK(!Lodger::IsValid());
 }
 
-TEST_CASE_FIXTURE(Framework, "the launch's answers are read by name, and a key that is taken stays with its owner") {
+TEST_CASE_FIXTURE(Framework, "the launch's data is read by name, and a key that is taken stays with its owner") {
   startManagers();
   CHECK(!DataBindManager::GetBindStringValue(DataSources::ApplicationManager, "langList"));
   ApplicationManager::I()->launchData(Json::parse(R"({"langList": "en,ko", "up": "3"})"));
@@ -219,7 +219,7 @@ DESCRIBE("test.Jousts", Jousts, void);
 DESCRIBE("test.Vigils", Vigils, void);
 static const AtReentry forgetTest{[] { ports += "forgotten "; }};
 
-TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, but for those that stay") {
+TEST_CASE_FIXTURE(Framework, "after a logout the next player gets new ports, except for those that stay") {
   const StandIn<Lodge> lodge{"Port_Guild"};
   const StandIn<Jousts> jousts{"RankingCompetitionPort"};
   const StandIn<Vigils> vigils{"Port_Endless"};
@@ -240,7 +240,7 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, bu
   CHECK(!DataPort::isFirstLogin);
 }
 
-TEST_CASE("a port's line that names what the port hasn't is told why") {
+TEST_CASE("a port's line with an unknown name is reported with the reason") {
   const struct {
     const char* path;
     int arguments;
@@ -255,7 +255,7 @@ TEST_CASE("a port's line that names what the port hasn't is told why") {
 
 // --- settings
 
-TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but not what was set while the game ran") {
+TEST_CASE_FIXTURE(Framework, "an update replaces the settings, except those set while the game ran") {
   const Kept kept{bundledData};
   static Json bundled;
   bundledData = [](std::string_view, std::string_view) { return bundled; };
@@ -288,7 +288,7 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
   now->useLocalConfig = false;
 }
 
-TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they differ") {
+TEST_CASE_FIXTURE(Framework, "settings belong to an account, and report only changes") {
   int told = 0;
   const auto count = [&](const Message&) { ++told; };
   const Ref<Object> ears = make<Object>();  // ends the counting with this test
@@ -337,7 +337,7 @@ TEST_CASE("the drawn resolution follows the quality within its limits") {
   screenState = before;
 }
 
-TEST_CASE("the interface keeps clear of notches, and of more width or height than it may have") {
+TEST_CASE("the interface avoids notches, and stays within its greatest width and height") {
   struct Case {
     Rect safe;
     float w, h, limit;
@@ -362,7 +362,7 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
   screenState = before;
 }
 
-TEST_CASE("an interface follows the height by the first shape that is as wide") {
+TEST_CASE("the interface's scale follows the first screen shape that is at least as wide") {
   const Kept kept{bundledData};
   bundledData = [](std::string_view, std::string_view) {
     return Json::parse(
@@ -373,7 +373,7 @@ TEST_CASE("an interface follows the height by the first shape that is as wide") 
     CHECK(AdaptiveScreenSetting::GetCurrentScreenMatch(width, 3) == match);
 }
 
-TEST_CASE_FIXTURE(Framework, "a camera follows the player's settings, and stays within the ratio that it may have") {
+TEST_CASE_FIXTURE(Framework, "a camera follows the player's settings, and stays within its aspect ratio") {
   const ScreenState before = screenState;
   GameSetting::SetDisplay(2048, 1536);
   const Ref<SceneObject> object = create("camera", nullptr, false);
@@ -409,7 +409,7 @@ template <int number> struct Bout : State<Lonely> {
   }
 };
 
-TEST_CASE_FIXTURE(Framework, "a state ends before the next begins, with all that goes beside it") {
+TEST_CASE_FIXTURE(Framework, "a state and its parallel states end before the next one begins") {
   const auto owner = create("battle")->add<Lonely>();
   StateManager<Duel, Lonely> states;
   states.AddState<Bout<1>>(Duel::Start, owner)->AddParallelState(owner->object().add<Bout<3>>());
@@ -425,7 +425,7 @@ TEST_CASE_FIXTURE(Framework, "a state ends before the next begins, with all that
 
 // --- collections and copies
 
-TEST_CASE("a dictionary keeps its order, also through a file") {
+TEST_CASE("a dictionary keeps its order, even through a file") {
   UDictionary<std::string, int> all;
   for (const char* key : {"a", "b", "c"}) all.Add(key, int(all.Count()));
   all.Remove("b");
@@ -446,7 +446,7 @@ TEST_CASE("a dictionary keeps its order, also through a file") {
       std::logic_error);
 }
 
-TEST_CASE("a small dictionary is in the order of its keys, and one that was never stored keeps what it holds") {
+TEST_CASE("a serializable dictionary is sorted by its keys, and incomplete data doesn't change it") {
   SerializableDictionary<int, std::string> all;
   for (const int key : {3, 1, 2}) all.Add(key, text(key));
   std::string order;
@@ -467,7 +467,7 @@ TEST_CASE("a small dictionary is in the order of its keys, and one that was neve
       "Collection was modified.");
 }
 
-TEST_CASE_FIXTURE(Framework, "cells' records come back to their pool once") {
+TEST_CASE_FIXTURE(Framework, "a cell's record returns to its pool only once") {
   PoolManage<int> pool([] { return 5; });
   CHECK(pool.GetData() == 0);
   const int cell = pool.Pop();
@@ -478,7 +478,7 @@ TEST_CASE_FIXTURE(Framework, "cells' records come back to their pool once") {
   CHECK((pool.listUsed.empty() && pool.listUnUsed.size() == 1));
 }
 
-TEST_CASE("a list that changes while it is walked shows what it was") {
+TEST_CASE("a loop over a list sees the list as it was, even if it changes meanwhile") {
   CacheObjectSimpleArray<int> list(2, -1);
   for (int i = 1; i < 4; ++i) list.Add(i);
   CHECK(list.Length() == 2);
@@ -495,7 +495,7 @@ struct Knock : PoolObjectData<Knock> {
 };
 DESCRIBE("Knock", Knock, void, power, hits);
 
-TEST_CASE_FIXTURE(Framework, "a fighter's copy of a definition is his own, and as new for the next") {
+TEST_CASE_FIXTURE(Framework, "each fighter gets a separate copy of a definition, and a reused copy is reset") {
   const Ref<Knock> blow = make<Knock>();
   const Ref<Knock> a = blow->Allocate(2);
   a->AddReferenceCount(2);
@@ -515,7 +515,7 @@ TEST_CASE_FIXTURE(Framework, "a fighter's copy of a definition is his own, and a
 
 // --- helper functions
 
-TEST_CASE("texts, ranges and codes") {
+TEST_CASE("helper functions clean texts, intersect ranges and decode characters") {
   CHECK(CleanRichText("<color=#ff0000><b>Hit</b></color> x<size=20>2</size>") == "Hit x2");
   CHECK(CleanRichText("a<color=#ff") == "a<color=#ff");
   CHECK(join(ToArray(" a, b ,", ',', false, true), "|") == "a|b|");
@@ -535,7 +535,7 @@ TEST_CASE_FIXTURE(Framework, "children are found by name") {
   CHECK(hand->layer == 5);
 }
 
-TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't be written to costs nothing but the log") {
+TEST_CASE_FIXTURE(Framework, "the log is written at once, and a folder that can't be written to costs only the log") {
   const auto log = FileDebug::CreateDebugFile("Run", false, FileType::TSV, false);
   CHECK(FileDebug::CreateDebugFile("Run", false, FileType::TSV, false) == log);
   logWarning("one\ttwo\nthree");

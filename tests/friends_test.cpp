@@ -54,7 +54,7 @@ struct TwoLords {
 
 }  // namespace
 
-TEST_CASE("a reply refills only the lists that it names, and introduces the senders") {
+TEST_CASE("a reply replaces only the lists that it contains, and adds the senders' profiles") {
   Guest guest;
   SocialBLL& social = *socials();
   social.Get_cb(Json::parse(R"({
@@ -99,7 +99,7 @@ TEST_CASE("a reply refills only the lists that it names, and introduces the send
   CHECK((troops[0]->lv == 3 && !troops[1] && troops[2]->lv == 4 && !troops[3]));
 }
 
-TEST_CASE("the farm tells what is ripe") {
+TEST_CASE("the farm knows what can be planted and what is ripe") {
   Guest guest;
   FarmPort& farm = *port<FarmPort>();
   const int now = Singleton::curServerTime();
@@ -117,14 +117,14 @@ TEST_CASE("the farm tells what is ripe") {
   CHECK(!farm.GetFriendFarm(1));
 }
 
-TEST_CASE_FIXTURE(TwoLords, "who looks for friends finds those who play here before the realm's own people") {
+TEST_CASE_FIXTURE(TwoLords, "a search for friends finds real players before bots") {
   CHECK(ann->ask("Social.getRandUsers", {{"num", 1}})["socialRandUsers"][0]["uid"] == uid(*bob));
   lever(uid(*bob), "set user.name = 'Ashley of York'");
   for (const auto& [typed, found] : {std::pair("ash", uid(*bob)), std::pair("ever ash", std::string("13"))})
     CHECK(ann->ask("Social.Search", {{"keys", typed}})["socialRandUsers"][0]["uid"] == found);
 }
 
-TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both have room") {
+TEST_CASE_FIXTURE(TwoLords, "a friend request can be accepted only by its receiver, and only while both have room") {
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
   ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
   const Json requests = requestsOf(*bob);
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
   CHECK(as<bool>(ann->ask("Social.IsFriend", {{"fid", uid(*bob)}})["is"]));
 }
 
-TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom it is for") {
+TEST_CASE_FIXTURE(TwoLords, "a gift can be sent once a day, and taken once, by its receiver only") {
   const Json toBob{{"fids", uid(*bob) + "," + uid(*bob)}};
   const std::string noFriend = ann->ask("Social.giveAction", toBob)["user_tip"].text();
   CHECK(noFriend.find("isn't your friend") != std::string::npos);
@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom i
   CHECK(bob->ask("Social.getActionNotice")["uActionNotice"].items().empty());
 }
 
-TEST_CASE_FIXTURE(TwoLords, "who asks for provisions in the evening is heard in the morning, whatever he was given the day before") {
+TEST_CASE_FIXTURE(TwoLords, "an evening's request for provisions can be answered the next morning, whatever was given the day before") {
   befriend();
   const auto isGiven = [&] { return as<bool>(bob->ask("Social.Get")["actionApply"]["uActionApply"].items().at(0)["isGive"]); };
   const Json toAnn{{"fids", uid(*ann)}};
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(TwoLords, "who asks for provisions in the evening is heard in 
   CHECK(!refuses(bob->ask("Social.giveAction", toAnn)));
 }
 
-TEST_CASE_FIXTURE(TwoLords, "who has more friends than hearts sends them to players first") {
+TEST_CASE_FIXTURE(TwoLords, "a player with more friends than hearts sends them to real players first") {
   lever(uid(*ann), "set user_social.fids = join(range(1, 20))");
   befriend();
   ann->ask("Social.sendHeart");
@@ -205,7 +205,7 @@ TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and f
   CHECK(requestsOf(*bob).items().size() == 2);
 }
 
-TEST_CASE_FIXTURE(TwoLords, "a line without words, or in another's name, isn't said to the world, and flowers are told once") {
+TEST_CASE_FIXTURE(TwoLords, "empty lines and lines in another player's name are refused, and flowers are announced once") {
   lever(uid(*ann), "set user.lv = 20, user.name = \"Ann\"");
   const std::string sender = "[08:30] Ann," + uid(*ann);
   CHECK(refuses(ann->ask("Chat.worldChat", {{"name", "," + sender}, {"msg", "a notice"}, {"isWorldTalk", 0}})));
@@ -243,7 +243,7 @@ static std::set<std::string> speakingRules() {
   return all;
 }
 
-TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither new nor old, and no dot calls him to one") {
+TEST_CASE_FIXTURE(TwoLords, "nothing that a blocked player has said is shown, neither new nor old, and no red dot leads to it") {
   for (const std::string& each : {uid(*ann), uid(*bob)}) lever(each, "set user.lv = 60");
   lever(uid(*ann), "set user.name = 'Ann'");
   lever(uid(*ann), "call Guild.found with title = 'Criers'");
@@ -301,7 +301,7 @@ TEST_CASE_FIXTURE(TwoLords, "of whom he has blocked he hears no word, neither ne
   CHECK_FALSE(has(bob->ask("Guild.guildMessage", {{"type", 0}, {"front", 1}}).dump(), "Rotter"));
 }
 
-TEST_CASE_FIXTURE(TwoLords, "however much one of them says, what another has said stays") {
+TEST_CASE_FIXTURE(TwoLords, "many lines of one player don't remove those of another") {
   const Json reads = {{"Chat.worldChat", "Chat.getWorldChat"}, {"Chat.guildChat", "Chat.getGuildChat"}};
   lever(uid(*ann), "call Guild.found with title = 'Criers'");
   lever(uid(*bob), "call Guild.admit with guild = guilds[" + lever(uid(*ann), "get user.gid") + "]");
@@ -322,7 +322,7 @@ TEST_CASE_FIXTURE(TwoLords, "however much one of them says, what another has sai
   }
 }
 
-TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {
+TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, more cost rubies, and 999 are announced to everybody") {
   const auto give = [this](int bouquet) { return ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", bouquet}}); };
   const int before = as<int>(bob->ask("Chat.openFlower", {{"fid", uid(*bob)}})["friendinfo"]["flower"]);
   lever(uid(*ann), "set user.spar = 1487");
@@ -355,7 +355,7 @@ TEST_CASE_FIXTURE(TwoLords, "a bot accepts, returns a gift and follows an invita
   CHECK(lever("11", "get user.gid") == lever(uid(*ann), "get user.gid"));
 }
 
-TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and to which") {
+TEST_CASE_FIXTURE(TwoLords, "an invitation to a guild names its sender and the guild") {
   befriend();
   lever(uid(*ann), "call Guild.found with title = 'Roses'");
   CHECK(!refuses(ann->ask("Social.guildInvite", {{"fid", uid(*bob)}})));
@@ -364,7 +364,7 @@ TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and
   CHECK(letters.find(Json::parse(lever(uid(*ann), "get user.name")).text()) != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(TwoLords, "a bot who stays away from his guild isn't online among friends") {
+TEST_CASE_FIXTURE(TwoLords, "a bot that stays away from its guild isn't shown as online among friends") {
   lever("19", "call Guild.muster");  // bot 19 has applied to a guild, and is in none
   for (const char* bot : {"16", "19"}) lever(uid(*ann), std::string("call Social.befriend with other = ") + bot);
   for (int hour = 0; hour < 3; ++hour) {
@@ -378,7 +378,7 @@ TEST_CASE_FIXTURE(TwoLords, "a bot who stays away from his guild isn't online am
   }
 }
 
-TEST_CASE("a tap on somebody in the town shows who he is") {
+TEST_CASE("a tap on somebody in the town shows that player's profile") {
   Game game({.level = 20});
   game.play("step 3");
   Ref<town::RemoteRoleCtrl> stroller;

@@ -31,7 +31,7 @@ struct Written {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
+TEST_CASE_FIXTURE(Written, "large amounts are shortened, and the cut form is never too high") {
   struct Case {
     double amount;
     std::string latin, chinese, cut;
@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
   CHECK_FALSE(Func::isMobile("12812345678"));
 }
 
-TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
+TEST_CASE_FIXTURE(Written, "durations are shown in suitable units") {
   struct Case {
     std::string format;
     int64_t time;
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
   CHECK(Func::WeekDayToString(7) == Func::WeekDayToString(0));
 }
 
-TEST_CASE_FIXTURE(Written, "dates are the server's") {
+TEST_CASE_FIXTURE(Written, "dates are in the server's time zone") {
   const int zone = GameConfig::TIMEZONE;
   struct Case {
     int zone;
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Written, "dates are the server's") {
   }
 }
 
-TEST_CASE_FIXTURE(Written, "prices stand beside their icons") {
+TEST_CASE_FIXTURE(Written, "prices are shown with their icons") {
   CHECK(Func::MoneyItem2Icon("spar") == "<sprite name=spar>");
   CHECK(Func::MoneyItem2Icon("spar:5", 30) == "<size=30><sprite name=spar></size>");
   CHECK(Func::MoneyItemToIcon("gold:12500,spar:5", 30, " ", true, ";") ==
@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Written, "prices stand beside their icons") {
   CHECK(Func::StringToItemString("#gold|30#5") == "gold:5");
 }
 
-TEST_CASE_FIXTURE(Written, "award texts are added up, cut and meant for one") {
+TEST_CASE_FIXTURE(Written, "award texts are added up, discounted and limited to the player's career") {
   CHECK(Func::List2AwardsString({"i_1:2,i_2:1", "i_1:3"}) == "i_1:5,i_2:1");
   CHECK(Func::AwardStringDiscount("gold:5,spar:10", .5f) == "gold:3,spar:5");
   CHECK(Func::AwardStringDiscount("spar:100,gold:150", .6f) == "spar:60,gold:90");
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Written, "award texts are added up, cut and meant for one") {
   CHECK(Func::GetUserHasNum("e_110102") == 1);
 }
 
-TEST_CASE_FIXTURE(Written, "every award has its cell") {
+TEST_CASE_FIXTURE(Written, "every kind of award has a cell with its picture, name and number") {
   struct Case {
     std::string entry, picture, name, code;
     int num, quality;

@@ -19,7 +19,7 @@
 using namespace activities;
 using namespace events;
 
-TEST_CASE("the log of the wheel files own and lucky draws, and keeps the newest") {
+TEST_CASE("the wheel's log keeps own and lucky draws apart, and only the newest") {
   Guest guest;
   const int me = loadedPlayer()->uid;
   const auto draw = [](int uid, int type, int time) { return Json{{"pid", 7}, {"uid", uid}, {"type", type}, {"time", time}}; };
@@ -38,7 +38,7 @@ TEST_CASE("the log of the wheel files own and lucky draws, and keeps the newest"
   CHECK(LuckyGameController::HandlerAwards("gold:5,i_1,i_2:3:9,a:1:2:3") == "gold:5,i_1:1,i_2:3");
 }
 
-TEST_CASE("the other ports merge what the server tells") {
+TEST_CASE("the other games' ports merge the server's replies") {
   Guest guest;
 
   Port_ExchangeActivity& stall = *planPorts()->exchangeActivity;
@@ -77,7 +77,7 @@ TEST_CASE("the other ports merge what the server tells") {
   }
 }
 
-TEST_CASE("the disc's pointer comes to rest on its stop from anywhere, and without crawling a lap") {
+TEST_CASE("the disc's pointer stops at its target from every position, without a slow extra lap") {
   const Ref<SceneObject> disc = create("disc");
   const Ref<TurnTable> table = disc->add<TurnTable>();
   for (const int laps : {2, 5})
@@ -96,7 +96,7 @@ TEST_CASE("the disc's pointer comes to rest on its stop from anywhere, and witho
   destroyNow(disc);
 }
 
-TEST_CASE("the world pays nothing that wasn't earned") {
+TEST_CASE("the games pay nothing that wasn't earned") {
   Guest guest;
   guest.world.command("set user.spar = 30, user_games.eyeDraws = 0, user_plan_betting.free = 0");
   const std::pair<const char*, const char*> cheats[] = {
@@ -128,7 +128,7 @@ TEST_CASE("the world pays nothing that wasn't earned") {
     CHECK((error == "there is no view TipSys" || error.starts_with("user_tip: no database is open")));
 }
 
-TEST_CASE("the patrons' bargains are sold on their own day, and another week of supplies once the first is collected") {
+TEST_CASE("the patrons' bargains are sold on their own day, and a new week of supplies only after the first is collected") {
   Guest guest;
   const int weekday = as<int>(Json::parse(guest.world.command("get weekday(now)")));
   guest.world.command("time +" + text((10 - weekday) % 7 * 86400));
@@ -148,7 +148,7 @@ TEST_CASE("the patrons' bargains are sold on their own day, and another week of 
   takeErrors();  // a guest has no screen for the refusal
 }
 
-TEST_CASE("a day of the bank pays for what lay there on it") {
+TEST_CASE("each day of the bank pays for the deposit of that day") {
   Guest guest;
   guest.world.command("set user.spar = 2000");
   const auto put = [&](int rubies) { return guest.ask("Activity_bank.Desposit", {{"type", 1}, {"addSpar", text(rubies)}}); };
@@ -166,7 +166,7 @@ TEST_CASE("a day of the bank pays for what lay there on it") {
   takeErrors();
 }
 
-TEST_CASE("a week's deposit that is paid out in the next round makes room for another") {
+TEST_CASE("a week's deposit that is collected in the next round makes room for another") {
   Guest guest;
   guest.world.command("set user.spar = 400");
   const auto deposits = [&] {
@@ -180,7 +180,7 @@ TEST_CASE("a week's deposit that is paid out in the next round makes room for an
   CHECK(deposits() == "200");
 }
 
-TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades again") {
+TEST_CASE("after two weeks, the eggs' finds are bought back and the trades open again") {
   Guest guest;
   guest.world.command("give ei_3:2,i_3150:3");
   guest.ask("PlanExchange.getAward", {{"pid", 427}, {"index", 0}});
@@ -190,7 +190,7 @@ TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades 
   CHECK(guest.world.command("get join(user_mail, \"prizes\")").find("spar:8") != std::string::npos);
 }
 
-TEST_CASE("the wheel's light stops on what the world paid") {
+TEST_CASE("the wheel's light stops on the prize that the server paid") {
   Game game({.level = 30});
   game.play("server give spar:500");
   game.play("open ActivityYY 408");
@@ -208,7 +208,7 @@ TEST_CASE("the wheel's light stops on what the world paid") {
   }
 }
 
-TEST_CASE("on an exchange's last day its clock runs before his eyes") {
+TEST_CASE("on an exchange's last day, the open page counts down") {
   Game game({.level = 30});
   const std::string stall = "ActivityYY/contentPanel/ExchangeActivityController/", clock = "text " + stall + "txt_leastTime";
   game.play("server time +" + game.play("server get dayBegins(dayOf(now) + 14) - now - 3600"));
@@ -220,7 +220,7 @@ TEST_CASE("on an exchange's last day its clock runs before his eyes") {
   CHECK(game.play(clock) != before);
 }
 
-TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its own light, and who watches hears of it") {
+TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its own light, and watching players are told") {
   Guest guest({.level = 30});
   guest.world.command("give spar:60000");
   Visitor watcher(guest.world);
@@ -244,7 +244,7 @@ TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its 
   CHECK(std::ranges::any_of(watcher.messages, [](const Json& push) { return push["1"]["sigType"] == "Wheel"; }));
 }
 
-TEST_CASE("an exchange that ends while its panel is open asks once more, and no more") {
+TEST_CASE("an exchange that ends while its page is open asks the server once more, and no more") {
   Game game({.level = 30});
   const std::string stall = "ActivityYY/contentPanel/ExchangeActivityController/";
   game.play("open ActivityYY 427");

@@ -43,7 +43,7 @@ struct Fellows {
 
 }  // namespace
 
-TEST_CASE("a member without the right is refused, and an elder has some") {
+TEST_CASE("a guild's member is refused what needs a right, and an elder has some of the rights") {
   Fellows two;
   const std::string noRight = refusalOf(two.member.ask("Guild.applyMember"));
   REQUIRE(!noRight.empty());
@@ -71,7 +71,7 @@ TEST_CASE("a member without the right is refused, and an elder has some") {
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("a master who leaves has an heir, waits for the next guild, and the last one ends it") {
+TEST_CASE("a leaving master has an heir and must wait for the next guild, and the last member ends the guild") {
   Fellows two;
   CHECK(!two.master.ask("Guild.exitGuild").has("deletguild"));
   CHECK(two.member.ask("Guild.init")["user_guild_member"][0]["duty"] == 2);
@@ -83,7 +83,7 @@ TEST_CASE("a master who leaves has an heir, waits for the next guild, and the la
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("a master's heir is an elder, but for one who could be replaced himself, and the log names him") {
+TEST_CASE("a master's heir is an elder, unless that one was away too long, and the log names the heir") {
   for (const auto& [away, heir] : {std::pair(4, "elder"), std::pair(60, "member")}) {
     CAPTURE(away);
     Fellows two;
@@ -101,7 +101,7 @@ TEST_CASE("a master's heir is an elder, but for one who could be replaced himsel
   }
 }
 
-TEST_CASE("both wound one boss, no deeper than he has life, and each box opens once") {
+TEST_CASE("a guild's members fight one boss, damage counts only up to its life, and each box opens once") {
   Fellows two;
   CHECK(two.master.ask("GuildBoss.fightEnd", {{"hp", 5}}).has("user_tip"));  // no fight was begun
   const Json box{{"id", 1}, {"index", 0}};
@@ -126,7 +126,7 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and places go on") {
+TEST_CASE("guild bosses return as soon as all have fallen, and the week's boxes and ranking continue") {
   Fellows two;
   const std::string guild = "guilds[" + two.gid.text() + "]";
   const auto box = [&](int index) { return two.master.ask("GuildBoss.getBloodAward", {{"id", 1}, {"index", index}}); };
@@ -162,7 +162,7 @@ TEST_CASE("bosses who have all fallen rise at once, and the week's boxes and pla
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("whoever looks for a guild finds that of others who play here before those of the realm's own people") {
+TEST_CASE("the list of guilds has real players' guilds before those of bots") {
   Fellows two;
   Visitor third(two.world);
   third.enter();
@@ -171,7 +171,7 @@ TEST_CASE("whoever looks for a guild finds that of others who play here before t
   CHECK(third.ask("Guild.oneKeyApplyGuild")["user_guild"]["id"].same(two.gid));
 }
 
-TEST_CASE("however much one writes on the board, it takes away nothing but his own lines, and none that is pinned") {
+TEST_CASE("new lines on a guild's board replace only the same member's old lines, and never a pinned one") {
   Fellows two;
   const auto write = [&](Visitor& who, const std::string& line) {
     two.world.command("time +10");
@@ -188,7 +188,7 @@ TEST_CASE("however much one writes on the board, it takes away nothing but his o
   CHECK(board[11]["info"] == "We strike at eight");
 }
 
-TEST_CASE("who is forestalled at a boss has the prize of his share, not that of the felling") {
+TEST_CASE("a member that comes too late to kill a guild boss gets a share, not the prize for the kill") {
   Fellows two;
   two.master.ask("GuildBoss.fightStart");
   two.member.ask("GuildBoss.fightStart");
@@ -204,7 +204,7 @@ TEST_CASE("who is forestalled at a boss has the prize of his share, not that of 
   CHECK(inspired["tipC"].text().find(text(as<int>(inspired["countHurt"]))) != std::string::npos);
 }
 
-TEST_CASE("what the game says each reads in his own language, whoever has played last") {
+TEST_CASE("each player reads the server's messages in their own language, even after another player's request") {
   Fellows two;
   two.member.common.set("lang", 0);
   two.member.ask("Guild.init");
@@ -223,7 +223,7 @@ TEST_CASE("what the game says each reads in his own language, whoever has played
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("what one does for the guild his fellow hears once, and nothing of what he was refused") {
+TEST_CASE("the other members hear once of each deed for the guild, and never of a refused one") {
   Fellows two;
   two.master.ask("Guild.init");
   two.world.command("give i_1048:5,pf_1011:20,strength:1000");
@@ -258,7 +258,7 @@ TEST_CASE("what one does for the guild his fellow hears once, and nothing of wha
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("a letter names who has made him an elder, and who has expelled him") {
+TEST_CASE("a letter names the master behind a promotion or an expulsion") {
   Fellows two;
   two.master.ask("Guild.init");
   two.world.command("set user.name = \"Maud\"");
@@ -271,7 +271,7 @@ TEST_CASE("a letter names who has made him an elder, and who has expelled him") 
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("whom a guild has expelled waits at its door for a day, though it takes everybody, and no other guild's") {
+TEST_CASE("an expelled member needs the master's consent for a day, even in an open guild, but can join another at once") {
   Fellows two;
   const auto isIn = [&] { return two.world.command("get guild_members[" + two.memberId.text() + "].gid") == two.gid.text(); };
   const auto knock = [&] { return two.member.ask("Guild.applyGuild", {{"gid", two.gid}}); };
@@ -310,7 +310,7 @@ TEST_CASE("signing in and devotion raise the guild, as often as the day allows")
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("cards change hands only while both have them") {
+TEST_CASE("cards are exchanged only while both players have them") {
   Fellows two;
   two.member.ask("Guild.init");
   two.world.command("give pf_1004:5");
@@ -333,7 +333,7 @@ TEST_CASE("cards change hands only while both have them") {
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("the war knows each city by its latest bout, and no rank of an earlier period") {
+TEST_CASE("the guild war shows each city's latest bout, and no rank of an earlier period") {
   Guest guest;
   Port_GuildFight& war = *port<Port_GuildFight>();
   loadedPlayer()->gid = 3;
@@ -348,14 +348,14 @@ TEST_CASE("the war knows each city by its latest bout, and no rank of an earlier
   CHECK(war.getMyGuildRank());
 }
 
-TEST_CASE("a jump leads through the guild's town, and the way back stops there") {
+TEST_CASE("a jump to a guild page leads through the guild's town, and back returns there") {
   Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
   OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
   for (const char* line : {"wait GuildBoss/btnInspire", "back", "wait GuildTownUI", "step 2", "expect false = shown GuildBoss"})
     game.play(line);
 }
 
-TEST_CASE("signing in shows what it brings with the guild's research") {
+TEST_CASE("the guild's sign-in page shows the awards as raised by the guild's research") {
   Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
   game.lever(R"(set guild = guilds[user.gid], guild.slv = "8,0,0")");
   for (const char* line : {"open GuildSign", "wait GuildSign/ways.0/btn", "step 1", "server balance"}) game.play(line);

@@ -43,7 +43,7 @@ TEST_CASE("a resource loses its pool with its last user") {
   CHECK((!pool->find(original) && !refs->GetRObjectRefInfo(original)));
 }
 
-TEST_CASE("a template's condition follows its source, also one that comes late") {
+TEST_CASE("a template's condition follows its source, even one that appears later") {
   loop.clear();
   const Ref<SceneObject> sign = build(Json::parse(R"({"components": {"test.CheckedLamp": {}, "OpenChecking": {"conditions": [{
     "conditions": [{"source": "None", "sourceType": "dial", "value": 10, "comparatort": 6}],
@@ -72,7 +72,7 @@ TEST_CASE("a loop waits before each call and ends when it is done") {
   CHECK(calls == 2);
 }
 
-TEST_CASE("a bar keeps its edge, and a line its gaps") {
+TEST_CASE("a bar shrinks towards its own edge, and a line keeps its gaps") {
   loop.clear();
   const Ref<Box> bar = create("Bar")->add<Box>();
   bar->wish = {.w = 200, .h = 10, .hung = true, .hang = hangAt(.5f, .5f)};
@@ -121,7 +121,7 @@ TEST_CASE("a message is abbreviated with the protocol's codes, and restored") {
   }
 }
 
-TEST_CASE("an old binary message is read, and one that is cut short refused") {
+TEST_CASE("an old binary message is read, and an incomplete one is refused") {
   using namespace std::string_literals;
   const std::string bytes =
       "\x08\xFE\xFF\x01\x02\x01\0\0"s + "\1s\0\0\0"s + "\0\0\0\0\0\0\2\0\0\0"s + "\2hi\x82\x01" + std::string(130, '!') + "\3sig\0"s;

@@ -43,7 +43,7 @@ struct Commander {
 
 }  // namespace
 
-TEST_CASE("sorting keeps the order of equals and loses nothing to a rule that contradicts itself") {
+TEST_CASE("sorting keeps the order of equals, and loses nothing even if the rule contradicts itself") {
   std::vector<int> all = {31, 12, 35, 11, 20};
   sortBy(all, [](int a, int b) { return a / 10 < b / 10; });
   CHECK(all == std::vector{12, 11, 20, 31, 35});
@@ -51,7 +51,7 @@ TEST_CASE("sorting keeps the order of equals and loses nothing to a rule that co
   CHECK(std::ranges::is_permutation(all, std::vector{11, 12, 20, 31, 35}));
 }
 
-TEST_CASE("books take a hero to the cap of his grade and no further; a promotion needs that cap and his shards") {
+TEST_CASE("books raise a hero to the grade's highest level only; a promotion needs that level and the hero's shards") {
   Commander player;
   player.pull("give i_1003:2");
   const Json him = {{"id", player.hero()->id}};
@@ -74,7 +74,7 @@ TEST_CASE("books take a hero to the cap of his grade and no further; a promotion
   CHECK("gold:" + text(1000000 - loadedPlayer()->gold) == leap->cost);
 }
 
-TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
+TEST_CASE("a hero's page offers a level or a promotion exactly when the server grants it") {
   Commander player(60);  // at lower levels no hero is held back by stars
   player.pull("call Start.veteran");
   player.pull("give gold:1000000000");
@@ -96,7 +96,7 @@ TEST_CASE("whom the world raises or promotes, his page's buttons do, too") {
   CHECK(promoted > 0);
 }
 
-TEST_CASE("a reset gives back a part of the gold that was paid, and none for what books taught") {
+TEST_CASE("a reset returns part of the gold paid for levels, and nothing for levels from books") {
   Commander player;
   const auto goldBack = [&](const Json& raise) {
     player.become(1003, 1, 6, 0);
@@ -116,7 +116,7 @@ TEST_CASE("a reset gives back a part of the gold that was paid, and none for wha
   CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // the gold paid before has been returned already
 }
 
-TEST_CASE("a hero's third skill opens at level 10, and holds in battle from then on") {
+TEST_CASE("a hero's third skill opens at level 10, and works in battle from then on") {
   Commander player;
   player.pull("give p_1002:1,gold:100000");
   const auto third = [&] { return player.hero(1002)->Skills()[2]->lv; };
@@ -131,7 +131,7 @@ TEST_CASE("a hero's third skill opens at level 10, and holds in battle from then
   CHECK(buffs() > before);
 }
 
-TEST_CASE("hired clothes that went back are no longer the player's") {
+TEST_CASE("hired clothes that were returned no longer belong to the player") {
   Commander player;
   player.pull("give d_14:1");
   REQUIRE(port<DressPort>()->IsContainDressId(14));
@@ -139,7 +139,7 @@ TEST_CASE("hired clothes that went back are no longer the player's") {
   CHECK_FALSE(port<DressPort>()->IsContainDressId(14));
 }
 
-TEST_CASE("the car takes each of the player's heroes once, on the slots that it has") {
+TEST_CASE("the wagon takes each of the player's heroes once, and only in the places that it has") {
   Commander player;
   const auto lineup = [](const char* heroes, const char* parts = "0,0,0,0") {
     return Json{{"pidpos", heroes}, {"partpos", parts}, {"turretpos", "0,0,0,0"}, {"type", 2}};
@@ -160,7 +160,7 @@ TEST_CASE("the car takes each of the player's heroes once, on the slots that it 
   CHECK(port<PetPort>()->GetUserPetsForFight(FormationType::RANKING)[0]->pid == 1001);
 }
 
-TEST_CASE("who rides on the car stands alike in the three records that tell it") {
+TEST_CASE("the three records of the wagon's crew always agree") {
   const struct {
     const char* lever;
     std::vector<int> seats;
@@ -182,18 +182,18 @@ TEST_CASE("who rides on the car stands alike in the three records that tell it")
   }
 }
 
-TEST_CASE("the power recommended at a level is that of who has kept up") {
+TEST_CASE("the recommended power of a level is that of a player with regular progress") {
   Commander player;
   for (const int level : {5, 12, 20, 28, 34, 40, 47, 60}) {
     player.pull(format("call Start.keptUp with level = {0}", level));
     using Guide = bag::Port_guideStrengthen;
     const double power = as<double>(Json::parse(player.guest.world.command("get powerOf(me)")));
     const double part = power / double(Guide::GetRecommendGradePower(bag::GuideStrengthenType::strengthen, level));
-    CHECK_MESSAGE((part > .9 && part < 1.1), format("at level {0} he has {1} of it", level, part));
+    CHECK_MESSAGE((part > .9 && part < 1.1), format("at level {0} the player has {1} of it", level, part));
   }
 }
 
-TEST_CASE("a bond has the level of its least hero, and the book counts who is entered") {
+TEST_CASE("a bond has the level of its weakest hero, and the book counts its entries") {
   Commander player;
   player.become(1004, 20, 10, 20);
   player.pull("give gold:100000,i_1010:9");
@@ -212,7 +212,7 @@ TEST_CASE("a bond has the level of its least hero, and the book counts who is en
   CHECK(player.guest.world.command("get owned(\"i_2107\")") == "3");
 }
 
-TEST_CASE("a star, a bond and an entry in the book each show in a hero's health and power") {
+TEST_CASE("a star, a bond and an entry in the book each raise a hero's health and power") {
   Commander player;
   player.become(1004, 20, 9, 60);
   player.pull("give gold:100000,i_1010:9");
@@ -231,7 +231,7 @@ TEST_CASE("a star, a bond and an entry in the book each show in a hero's health 
   CHECK(byBook == doctest::Approx(port<HeroBookPort>()->HeroBookProperty(1004).hp));
 }
 
-TEST_CASE("who has gathered all heroes of a bond has woken it, and each leader has his own") {
+TEST_CASE("a bond is active once the player has all its heroes, and each leader has separate bonds") {
   Commander player;
   for (const Ref<Base_pet> row : PetPort::ListBase())
     if (!row->fettersid.empty()) {
@@ -245,7 +245,7 @@ TEST_CASE("who has gathered all heroes of a bond has woken it, and each leader h
   }
 }
 
-TEST_CASE("the world tells of robots, and of one hero of another player") {
+TEST_CASE("the server sends robots' line-ups, and a single hero of another player") {
   Commander player;
   const Json robots = player.guest.ask("PK.getRobotData", {{"type", 0}, {"num", 3}})["player"];
   REQUIRE(robots.size() == 3);
@@ -268,7 +268,7 @@ TEST_CASE("another player's heroes wear only their own equipment") {
   CHECK(heroes[1]->Get(User_pet::EquipProperty).FightPower() == 0);
 }
 
-TEST_CASE("another player's heroes gain by what he has collected for his own leader, not for the other") {
+TEST_CASE("another player's heroes gain from clothes collected for their own leader, not for the other one") {
   Commander player;
   const auto health = [](const char* heroes, const char* side) {
     return GetUserPetsFromJson(Json::parse(heroes), Json::parse(side), FightPlayerVO())[0]->Get(User_pet::DressProperty).hp;
@@ -281,7 +281,7 @@ TEST_CASE("another player's heroes gain by what he has collected for his own lea
   CHECK(health(hero, R"({"roleId": 3000, "dresses": [{"did": 1, "isgain": true}]})") == 0);
 }
 
-TEST_CASE("another player's heroes have his bonds, and the world tells of them") {
+TEST_CASE("another player's heroes have that player's bonds, which the server sends") {
   Commander player;
   const Json pets = Json::parse(R"([{"uid": 99, "pid": 1004, "lv": 5}])");
   const auto health = [&](const char* side) { return GetUserPetsFromJson(pets, Json::parse(side), FightPlayerVO())[0]->Property().hp; };
@@ -290,7 +290,7 @@ TEST_CASE("another player's heroes have his bonds, and the world tells of them")
   CHECK(own["userFetter"]["lv"].text().starts_with("1,0"));
 }
 
-TEST_CASE("a restraint is applied once, to whom its rule names") {
+TEST_CASE("a restraint is applied once, and only to the heroes that its rule names") {
   Commander player;
   const Ref<Base_pet> row = player.hero()->BasePet();
   const std::string own = std::exchange(row->restraintid, "1");
@@ -307,7 +307,7 @@ TEST_CASE("a restraint is applied once, to whom its rule names") {
   CHECK(!bonuses.contains("L1025"));
 }
 
-TEST_CASE("maids: only a new level touches the heroes, and the log keeps the newest fifty") {
+TEST_CASE("only a maid's new level updates the heroes, and the maids' log keeps the newest fifty entries") {
   Commander player;
   const Ref<Port_Maid> maids = port<Port_Maid>();
   for (const auto& [lv, touches] : {std::pair(1, true), {1, false}, {2, true}}) {

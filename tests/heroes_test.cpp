@@ -81,7 +81,7 @@ static Property stats(std::initializer_list<std::pair<float StatValues::*, float
 
 using V = StatValues;
 
-TEST_CASE_FIXTURE(Heroes, "a hero is exactly as strong as the server thinks he is") {
+TEST_CASE_FIXTURE(Heroes, "a hero's stats are exactly those that the server calculates") {
   ridesBonus = [] { return stats({{&V::hp, 77.7f}, {&V::pAtk, 8.1f}}); };
   titlesBonus = [] { return stats({{&V::hp, 10.1f}, {&V::crit, 0.003f}}); };
   sciencePersonBonus = [](const Base_Property& row, int addOrMul) {
@@ -108,7 +108,7 @@ TEST_CASE_FIXTURE(Heroes, "a hero is exactly as strong as the server thinks he i
   CHECK(hero()->FightPower() == 2245);
 }
 
-TEST_CASE_FIXTURE(Heroes, "one changed gem costs one hero") {
+TEST_CASE_FIXTURE(Heroes, "a changed gem recalculates only its own hero") {
   const int before = hero()->FightPower(), other = hero(1102)->FightPower();
   CHECK(User_pet::UserFightPower() == before + other);
   hero(1102)->coe = "100,1,1,1,100";  // would show if this hero were calculated again
@@ -127,7 +127,7 @@ TEST_CASE_FIXTURE(Heroes, "one changed gem costs one hero") {
   CHECK(hero(1102)->FightPower() > other);
 }
 
-TEST_CASE_FIXTURE(Heroes, "equipment that changes hands strengthens its new bearer") {
+TEST_CASE_FIXTURE(Heroes, "equipment that is handed over strengthens its new owner") {
   const int weak = hero(1102)->FightPower(), strong = hero()->FightPower();
   port<EquipPort>()->Load(Json::parse(R"([{"id": 1, "lv": 12, "eid": 31, "position": 1102}, {"id": 3, "remove": 1}])"));
   port<PetPort>()->AddKeyWord("equip", 1);
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Heroes, "equipment that changes hands strengthens its new bear
   CHECK(hero(1102)->Equips().size() == 1);
 }
 
-TEST_CASE_FIXTURE(Heroes, "other players' heroes are as they were told") {
+TEST_CASE_FIXTURE(Heroes, "other players' heroes have the values that the server sent") {
   const Ref<User_pet> other =
       make<User_pet>(Json::parse(R"({"uid": 8, "pid": 1101, "lv": 1, "dressid": "0,61", "equips": [{"id": 9, "eid": 32, "lv": 1}]})"));
   CHECK(!other->IsPlayer());
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Heroes, "other players' heroes are as they were told") {
   CHECK(make<User_pet>(Json::parse(R"({"uid": 8, "pid": 424242, "lv": 1})"))->FightPower() == 0);  // a hero of a newer version
 }
 
-TEST_CASE_FIXTURE(Heroes, "the main role's looks follow what he wears") {
+TEST_CASE_FIXTURE(Heroes, "the leader's looks follow the leader's clothes and weapon") {
   const Ref<User> user = port<UserPort>()->GetUser();
   CHECK(port<UserPort>()->Role()->pid == 1001);
   CHECK(user->pet == "2");
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Heroes, "the main role's looks follow what he wears") {
   CHECK(hero()->curCareer() == 2);
 }
 
-TEST_CASE_FIXTURE(Heroes, "replies bring heroes, announce them and note what changed") {
+TEST_CASE_FIXTURE(Heroes, "replies add heroes, announce them and note what has changed") {
   const Ref<PetPort> heroes = port<PetPort>();
   CHECK(heroes->GetAllUserPet().size() == 3);  // 1103 isn't in the game
   int fresh = 0;
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(Heroes, "replies bring heroes, announce them and note what cha
   CHECK(heroes->UpdateKeyWord["equip"] == 5);
 }
 
-TEST_CASE_FIXTURE(Heroes, "bonuses reach their kind of unit") {
+TEST_CASE_FIXTURE(Heroes, "each bonus applies to its own kind of unit") {
   struct Case {
     int target;
     User_pet::DataType kind;
@@ -212,7 +212,7 @@ TEST_CASE_FIXTURE(Heroes, "bonuses reach their kind of unit") {
   }
 }
 
-TEST_CASE_FIXTURE(Heroes, "skill texts of rows and records") {
+TEST_CASE_FIXTURE(Heroes, "the skill texts of table rows and records are read") {
   CHECK(User_pet::BaseSkill2User("1:101,102|2:201", 0) == "1:0,0#0,0|2:0#0");
   CHECK(User_pet::BaseSkill2User("7", 0) == "7:");
   CHECK(hero()->Skills().size() == 3);
@@ -254,7 +254,7 @@ TEST_CASE_FIXTURE(Heroes, "only rates scale beyond the eight main stats") {
   CHECK(record(a + a) == "hp 2000 crit 1 mov 6 moveSpd 8 atkSpeed 4 ");
 }
 
-TEST_CASE_FIXTURE(Heroes, "fight power is never below nothing, and worked out once") {
+TEST_CASE_FIXTURE(Heroes, "fight power is never negative, and calculated only once") {
   Property p = stats({{&V::hp, 10}, {&V::evd, -100}});
   CHECK(p.FightPower() == 0);
   CHECK(p.FightPowerNonPerson() == 1);
@@ -263,7 +263,7 @@ TEST_CASE_FIXTURE(Heroes, "fight power is never below nothing, and worked out on
   CHECK(p.Copy().FightPowerNonPerson() == 1e8f);
 }
 
-TEST_CASE_FIXTURE(Heroes, "values grow along their curves") {
+TEST_CASE_FIXTURE(Heroes, "values grow by their formulas") {
   using namespace Formula;
   CHECK(Formula_Skill_HP(100, 1, true) == 200);
   CHECK(Formula_Skill_HP(100, 20, true) == 100);

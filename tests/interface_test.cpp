@@ -76,7 +76,7 @@ struct Made : Stage {
 
 }  // namespace
 
-TEST_CASE("a finger that is down when another scene comes presses nothing in it") {
+TEST_CASE("a finger that is down during a change of scene presses nothing in the new scene") {
   Made game;
   int clicks = 0;
   const Ref<Button> button = create("button", &game.top->object())->add<Button>();
@@ -94,7 +94,7 @@ TEST_CASE("a finger that is down when another scene comes presses nothing in it"
   CHECK_FALSE(Util::IsOverDownUI(button->at.middle(), std::vector<Ref<SceneObject>>{&game.top->object()}));
 }
 
-TEST_CASE("a mailbox: each row and button is reached, and what stands on the wall for a letter goes with it") {
+TEST_CASE("a mailbox's rows and buttons can all be pressed, and a letter's buttons on the wall disappear with it") {
   Made stage;
   const auto view = stage.open("DrawnLetters", *Described<DrawnLetters>::type, R"(
 layout: {row: [{list: {cell: DrawnRow, w: 440}}, detail]}
@@ -125,7 +125,7 @@ parts:
   CHECK(mail->detail->page == mail);
 }
 
-TEST_CASE("a form in a popup") {
+TEST_CASE("a form in a popup has no errors, and its buttons can be pressed") {
   Made stage;
   stage.open("DrawnForm", *Described<DrawnForm>::type, R"(
 kind: popup
@@ -138,7 +138,7 @@ buttons: [{OnClickClose: Close}, {OnClickCreate: Create}]
   stage.pressAll(2);
 }
 
-TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge lead through a long line") {
+TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge scroll through a long line") {
   Made game;
   const Ref<InputField> field = hang(put<InputField>(*game.top, "field"), hangAt(0, 0, 100, 100), 400, 200);
   game.top->object().setActive(true);

@@ -53,7 +53,7 @@ TEST_CASE("files are written whole, found again and removed") {
   CHECK(whatFails([&] { dataFile("bundles/../../secrets"); }).ends_with("leads out of the player's own folder"));
 }
 
-TEST_CASE("a full disk is told, and the old file stays") {
+TEST_CASE("a full disk is reported, and the old file stays") {
   const Folder folder;
   writeFile(folder / "save", "old");
   const auto before = std::signal(SIGXFSZ, SIG_IGN);
@@ -146,7 +146,7 @@ struct SettingsIn {  // a separate folder for the test
 };
 }  // namespace
 
-TEST_CASE("secrets lie encrypted, for this device and this player alone") {
+TEST_CASE("secrets are encrypted, for this device and this player only") {
   const Folder folder;
   const std::string place = folder / "player/secrets", key = folder / "wallmarch/secrets.key";
   const SettingsIn settings(folder.path);
@@ -205,7 +205,7 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
   CHECK_FALSE(isFile(path + ".broken"));  // it could hold secrets that were deleted since
 }
 
-TEST_CASE("whoever plays in a player's folder, with another key or an older game, takes nothing from him") {
+TEST_CASE("playing in a player's folder with another key or an older game doesn't change the player's own secrets") {
   const Folder folder;
   writeFile(folder / "older", "");  // if the key can't be in a separate folder, a game keeps it as older versions did
   const auto player = [&](const char* settings, const char* becomes = nullptr) {
@@ -231,7 +231,7 @@ TEST_CASE("whoever plays in a player's folder, with another key or an older game
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE("digests and packing agree with everyone else's") {
+TEST_CASE("digests, base64 and compression follow their standards") {
   const struct {
     std::string text, md5, sha256, base64;
     uint32_t crc;
@@ -263,7 +263,7 @@ TEST_CASE("digests and packing agree with everyone else's") {
   CHECK(whatFails([] { gunzip("no gzip at all"); }) == "this isn't packed with GZIP, or it is broken");
 }
 
-TEST_CASE("only its owner's signature counts") {
+TEST_CASE("only a signature with the owner's key counts") {
   const SigningKeys keys = makeSigningKeys(std::string(32, '1')), others = makeSigningKeys();
   const std::string mark = signature("patch", keys.secret);
   CHECK(isSigned("patch", mark, keys.open));
@@ -277,7 +277,7 @@ TEST_CASE("only its owner's signature counts") {
   CHECK((id[8] == '-' && id[14] == '4' && id[23] == '-'));
 }
 
-TEST_CASE("texts before any bundle is there come in the player's language") {
+TEST_CASE("texts shown before the first bundle are in the player's language") {
   setTermLanguage("en");
   addTerms("en", Json::parse(R"({"Early/115": "Retry", "Early/96": "No connection"})"));
   addTerms("ko", Json::parse(R"({"Early/115": "재시도"})"));
@@ -291,7 +291,7 @@ TEST_CASE("texts before any bundle is there come in the player's language") {
   CHECK(term("Early/115") == "Retry");
 }
 
-TEST_CASE("the device answers honestly, and opens nothing but web pages") {
+TEST_CASE("the device reports its real data, and opens only web pages") {
   struct Phone : Device {
     std::string shown;
     void show(const std::string& title, const std::string& text) override { shown += title + "=" + text + " "; }

@@ -26,7 +26,7 @@ TEST_CASE("documents are read as they were written") {
   CHECK(Json::parse(std::string(400, '[') + std::string(400, ']')).isArray());
 }
 
-TEST_CASE("what is no document is refused with its place") {
+TEST_CASE("an invalid document is refused with the place of the error") {
   const auto complaint = [](const std::string& text) -> std::string {
     try {
       return Json::parse(text).dump();

@@ -89,7 +89,7 @@ struct Start : Stage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Start, "who may play comes to the opening, with all the game needs") {
+TEST_CASE_FIXTURE(Start, "an admitted player reaches the opening, with everything that the game needs") {
   begin();
   REQUIRE(soon([] { return Launch::I()->assetBundleUpdate->currentNetDownloadSize > 3 << 20; }));
   shot("launch-update");
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, 
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "an update that breaks off goes on by itself, and when it comes to nothing as the player wants it to") {
+TEST_CASE_FIXTURE(Start, "an interrupted update continues by itself, and asks the player after several failures") {
   begin();
   REQUIRE(soon([] { return AssetBundleUpdate::IsInitialize; }));
   web.folder("/bundles/", "nowhere");
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(Start, "an update that breaks off goes on by itself, and when 
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "an update that can't be opened begins anew by itself, then the player is told") {
+TEST_CASE_FIXTURE(Start, "an update that can't be opened is started again once, and then the player is told") {
   web.instead["Android/town/scene_pick"] = "the next version";
   web.instead["Android/db"] = "the next version";
   begin();
@@ -173,7 +173,7 @@ TEST_CASE_FIXTURE(Start, "when there is neither an update nor a new package the 
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "without the list of what is new the update begins anew by itself, and then asks") {
+TEST_CASE_FIXTURE(Start, "without the list of new files the update starts again by itself, and then asks the player") {
   web.folder("/bundles/", "nowhere");
   begin();
   REQUIRE(asks());
@@ -184,7 +184,7 @@ TEST_CASE_FIXTURE(Start, "without the list of what is new the update begins anew
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "much is fetched over mobile data only when the player agrees") {
+TEST_CASE_FIXTURE(Start, "a large download over mobile data waits for the player's consent") {
   prefs().set("network", "4g");
   reply = R"({"loadTxt": "1", "download": 0.5})";
   begin();
@@ -195,13 +195,13 @@ TEST_CASE_FIXTURE(Start, "much is fetched over mobile data only when the player 
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "without an opening film nobody waits for its end") {
+TEST_CASE_FIXTURE(Start, "without an opening film the launch doesn't wait for its end") {
   reply = R"({"loadTxt": "0"})";
   begin();
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it goes on") {
+TEST_CASE_FIXTURE(Start, "a new package is offered, and the player can continue without it if it is optional") {
   const Json offer{
       {"tipUp", 1}, {"ignoreBtn", 1}, {"title", "A new wall"}, {"content", "Version 2 is out."}, {"urlUp", "https://wall.example"}};
   for (const auto& [key, value] : offer.members()) where.set(key, value);
@@ -213,7 +213,7 @@ TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it go
   CHECK(opens());
 }
 
-TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and one that broke off goes on where it was") {
+TEST_CASE_FIXTURE(Start, "a package that is offered as a file is downloaded, and an interrupted download continues") {
   const std::string package = std::string(3000, 'a') + std::string(3000, 'b'), url = web.url("/wallmarch.apk");
   std::string range;
   web.on("/wallmarch.apk", [&](const HttpCall& call) -> HttpAnswer {
@@ -240,7 +240,7 @@ TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and on
   CHECK(play("text PackageDownload/textError") == "The server refused gone.apk. Status: 404-Not Found");
 }
 
-TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but by who has named a port himself") {
+TEST_CASE_FIXTURE(Start, "a server that restarts at another port is found, unless the player has set a port") {
   const auto finds = [&](int port, auto seek) {
     reply = Json{{"code", "0"}, {"worldPort", port}}.dump();
     seek();
@@ -269,7 +269,7 @@ TEST_CASE_FIXTURE(Start, "a realm that begins anew at another port is found, but
 
 // --- the managers
 
-TEST_CASE_FIXTURE(Start, "a zone tells where its servers are, and leaves the others as they are") {
+TEST_CASE_FIXTURE(Start, "a zone's message sets the addresses that it names, and leaves the others unchanged") {
   GlobalData& settings = *GlobalData::I();
   const std::string before = settings.photonIP();
   messages.send("m_26", Json{{"appIp", "10.0.0.7"}, {"masterPort", 77}});
@@ -286,7 +286,7 @@ struct TollHouse : Component {
 DESCRIBE("test.TollHouse", TollHouse, void, toll, pay);
 }  // namespace
 
-TEST_CASE("patches that come with an update mend the game, and go with the next") {
+TEST_CASE("patches in an update change the game, and disappear with the next update") {
   Started game;
   const auto brings = [&](const std::map<std::string, std::string>& patches) {
     removeFile(game.folder / "content/patches");
@@ -307,7 +307,7 @@ TEST_CASE("patches that come with an update mend the game, and go with the next"
   CHECK(brings({{"Gate.lua", half}}) == "10 Gate");
 }
 
-TEST_CASE("a new player's first hero is made when the login's scene has gone") {
+TEST_CASE("a new player's first hero is created after the login scene has closed") {
   Start start;
   scenes.loadNow("Login", Json{{"children", Json::list()}}, false);
   bool made = false;
@@ -317,7 +317,7 @@ TEST_CASE("a new player's first hero is made when the login's scene has gone") {
   takeErrors();  // there is no loading screen, as the launch didn't run
 }
 
-TEST_CASE_FIXTURE(Start, "the opening leads on when both its animation and the update are over") {
+TEST_CASE_FIXTURE(Start, "the opening ends when both its animation and the update are finished") {
   const Ref<SceneOpenController> opening = create("opening")->add<SceneOpenController>();
   opening->ani = opening->object().add<Animator>();
   opening->ani->animation = make<Animation>();

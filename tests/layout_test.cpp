@@ -120,7 +120,7 @@ DESCRIBE("test.ChampionPage", ChampionPage, void, txtName, txtPower, txtLevel, t
          gear, skills, statsPanel, tale, stat, exp, btnPromote, btnLevel, OnClickGear, OnClickPromote, OnClickLevel);
 DESCRIBE("test.Bare", Bare, void, txtNote, btnGo, red, marks, pages, Leave);
 
-TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
+TEST_CASE("a roster has tabs at the side, cards in a grid, dots and a wall") {
   Laid stage(Laid::all);
   const Ref<Muster> view = stage.lay<Muster>(musterFile);
   showList<MusterCard>(view->cards, champions);
@@ -146,7 +146,7 @@ TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
   CHECK(card(3).y > card(0).bottom() + 40);
 }
 
-TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, copies of a line") {
+TEST_CASE("a hero's page has a figure between the gear, tabs with their panels, and copies of a line") {
   Laid stage(Laid::all);
   const Ref<ChampionPage> view = stage.lay<ChampionPage>(championFile);
   REQUIRE(view->gear.size() == 6);
@@ -205,7 +205,7 @@ TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, cop
   CHECK_FALSE(view->statsPanel->active());
 }
 
-TEST_CASE("what a view file gets wrong is told") {
+TEST_CASE("errors in a view file are reported") {
   Laid stage;
   const std::string rest = "unseen: [red, marks, pages], btnGo: {click: Leave}";
   const std::pair<std::string, const char*> cases[] = {
@@ -302,7 +302,7 @@ DESCRIBE("test.FairLine", FairLine, void, txtName);
 DESCRIBE("test.FairLog", FairLog, TableViewList<FairLine>);
 DESCRIBE("test.Fair", Fair, void, days, tabs, stall, log, txtTime, txtInfo, imgBg, first, second, OnClickOk);
 
-TEST_CASE("an event: parts in an array, lists that are classes, rows of their own heights, and a form") {
+TEST_CASE("an event's page has parts in an array, lists that are classes, rows of different heights, and a form") {
   Laid stage;
   const Ref<Fair> view = stage.lay<Fair>(fairFile);
   for (const Ref<FairDay>& day : view->days) {
@@ -349,7 +349,7 @@ TEST_CASE("an event: parts in an array, lists that are classes, rows of their ow
   }
 }
 
-TEST_CASE("a view that opens without its number doesn't keep the last one") {
+TEST_CASE("a view that opens without data doesn't keep the last data") {
   Laid stage;
   struct Counter : UIViewController<int> {};
   const Ref<Counter> view = create("Counter")->add<Counter>();
@@ -369,7 +369,7 @@ struct Caravan : Component {
 }  // namespace
 DESCRIBE("test.Caravan", Caravan, void, wares, lines, stop, txtInfo, OnClickLeft, OnClickGo);
 
-TEST_CASE("the same tree in a wide page, a popup and a float: lists keep their room, and what is long scrolls sideways") {
+TEST_CASE("in a wide page, a popup and a bare view, lists keep their room and long rows scroll sideways") {
   const std::string rest = R"(
 layout:
   - row: [OnClickLeft, {wares: {cell: FairWare, sideways: true}}]
@@ -410,7 +410,7 @@ struct Board : Component {
 }  // namespace
 DESCRIBE("test.Board", Board, void, lines, first, second, third);
 
-TEST_CASE("a panel ends with its content and with those beside it, but for a letter and for one with something that grows") {
+TEST_CASE("panels in a row are as high as their highest content, but a paper or a panel with a growing part takes all the height") {
   const auto heights = [](const std::string& third) {
     Laid stage;
     const Ref<Board> view = stage.lay<Board>(R"(
@@ -426,7 +426,7 @@ parts: {FairLine: {layout: txtName, h: 56}})");
   CHECK(heights("{paper: [{text: One}]}") == "104 104 all");
 }
 
-TEST_CASE("when room is short a list gives way to a panel's lines, and what leaves its ground is named") {
+TEST_CASE("when room is short a list shrinks before a panel's lines, and whatever leaves its background is reported") {
   Laid stage;
   const Ref<Flow> page = hang(put<Flow>(*stage.top, "page"), hangAt(0, 0));
   page->down = true;
@@ -487,7 +487,7 @@ struct Beasts : Laid {
 };
 }  // namespace
 
-TEST_CASE("who presses everything once tries a row of each look and the last one, and what stands beside them for each look") {
+TEST_CASE("a test of every button tries one row of each look and the last row, and the buttons beside them for each look") {
   using enum theme::Quality;
   Beasts stage({green, green, purple, green, purple});
   CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of green");
@@ -495,7 +495,7 @@ TEST_CASE("who presses everything once tries a row of each look and the last one
   CHECK(stage.deeds() == "list/(green), list/(purple), list/(last), skill of purple");
 }
 
-TEST_CASE("a long text that would go with its page is named") {
+TEST_CASE("a field for long texts that forgets them when its page closes is reported") {
   Laid stage;
   const Ref<InputField> field = hang(put<InputField>(*stage.top, "field"), hangAt(0, 0));
   const auto told = [&] { return join(misplaced(&stage.top->object())); };
@@ -510,7 +510,7 @@ TEST_CASE("a long text that would go with its page is named") {
   CHECK(field->text == "Dear\n\nOda");
 }
 
-TEST_CASE("what takes the taps of a list's rows is named") {
+TEST_CASE("whatever takes the taps of a list's rows is reported") {
   Beasts stage({theme::Quality::green, theme::Quality::green});
   const auto told = [&] { return join(misplaced(&stage.top->object())); };
   CHECK(told() == "");

@@ -22,7 +22,7 @@ struct Contender : WithContent, Guest {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Contender, "a row takes what the server tells of a player") {
+TEST_CASE_FIXTURE(Contender, "a leaderboard's row reads what the server sends about a player") {
   RankingVo row;
   row.SetDataForUser(Json::parse(R"({"uid": "7", "fight": 5, "ladderfight": 9, "lp": null, "skin": "x", "pet_pos": "0,5"})"));
   CHECK((row.uid == 7 && row.fight == "9" && row.point == "0" && row.skin == -1 && !row.user_formation));
@@ -42,7 +42,7 @@ TEST_CASE_FIXTURE(Contender, "a row takes what the server tells of a player") {
   CHECK((flowers.rankList[0].getNum == 9 && flowers.rankList[2].getNum == 5 && flowers.rankList[3].rank == 4));
 }
 
-TEST_CASE_FIXTURE(Contender, "a daily prize that the record doesn't name can be taken") {
+TEST_CASE_FIXTURE(Contender, "a daily prize that the record doesn't name can be collected") {
   const Ref<Port_newRank> daily = port<Port_newRank>();
   daily->Destroy();
   CHECK(!daily->IsRankTypeCanGetPrize(ActivityRankListType::Flower));
@@ -51,7 +51,7 @@ TEST_CASE_FIXTURE(Contender, "a daily prize that the record doesn't name can be 
   CHECK(daily->IsRankTypeCanGetPrize(ActivityRankListType::Flower));
 }
 
-TEST_CASE("milestones list the reached ones, then the rest") {
+TEST_CASE("a list of milestones begins with the reached ones") {
   List<User_ranking_arm> reached;
   for (const int stage : {10, 30}) {
     reached.add(make<User_ranking_arm>());
@@ -64,7 +64,7 @@ TEST_CASE("milestones list the reached ones, then the rest") {
   CHECK(endlessMilestones(reached, 2).size() == 1);
 }
 
-TEST_CASE_FIXTURE(Contender, "every board has a leader, and he climbs by his own deeds") {
+TEST_CASE_FIXTURE(Contender, "every leaderboard has entries, and a player climbs by playing") {
   for (const char* type : {"Fight", "Pk", "superSport", "lv", "Flower", "copy", "endless", "guildBoss"})
     CHECK_MESSAGE(!board(type)["ranking"].items().empty(), type);
   CHECK(board("copy")["myRank"] == 0);
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Contender, "every board has a leader, and he climbs by his own
   CHECK(refuses("Ranking.getAward", {{"aid", last["id"]}}));
 }
 
-TEST_CASE_FIXTURE(Contender, "cheers run out for the day, and flowers pay once a week, also for a week away") {
+TEST_CASE_FIXTURE(Contender, "cheers are limited by day, and flowers pay once a week, even after an absence") {
   for (int cheer = 0; cheer < 3; ++cheer) CHECK(!refuses("Ranking.clickPraise", {{"ouid", "15"}}));
   CHECK(refuses("Ranking.clickPraise", {{"ouid", "15"}}));
   CHECK(refuses("Social.GetAward"));

@@ -531,7 +531,7 @@ const std::vector<Limit> limits{
 
 }  // namespace
 
-TEST_CASE("what has a limit is granted up to it, and not once more") {
+TEST_CASE("requests with a limit are granted up to it, and then refused with the reason") {
   Left left("limits");
   Guest player{{.level = 60, .veteran = true}};
   const auto pull = [&](const std::string& lever) { CHECK(player.world.command(lever) == "ok"); };
@@ -554,4 +554,4 @@ TEST_CASE("what has a limit is granted up to it, and not once more") {
   }
 }
 
-TEST_CASE("who has nothing yet is refused what he could have, or begins") { askAsNewcomer("limits", limits); }
+TEST_CASE("a newcomer's requests with these limits are refused or granted properly") { askAsNewcomer("limits", limits); }

@@ -40,7 +40,7 @@ struct Lines : Stage {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are in sight") {
+TEST_CASE_FIXTURE(Lines, "a list of any length needs only the few cells that are in sight") {
   const Ref<TableView> rows = list(10000);
   rows->ReloadData(0);
   settle();
@@ -77,7 +77,7 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
   CHECK(shown(rows) == "");
 }
 
-TEST_CASE_FIXTURE(Lines, "rows may differ in length, and cells serve only their group") {
+TEST_CASE_FIXTURE(Lines, "rows may differ in length, and cells are reused only within their group") {
   const Ref<TableView> rows = list(20);
   rows->lengthOf = {rows.get(), [](int i, float& length) { length = i == 0 ? 250.f : 50.f; }};
   rows->groupOf = {rows.get(), [](int i, std::string& group) { group = i ? "line" : "head"; }};
@@ -96,7 +96,7 @@ TEST_CASE_FIXTURE(Lines, "rows may differ in length, and cells serve only their 
   CHECK(rows->shownCell(0) == head);
 }
 
-TEST_CASE_FIXTURE(Lines, "rows are as high as what they show, and stay so") {
+TEST_CASE_FIXTURE(Lines, "rows are as high as their content, and stay so after scrolling") {
   const Ref<TableView> rows = list(20, 50);
   put<Box>(*rows->cell->box, "words");
   rows->fill = {rows.get(), [](Ref<SceneObject> cell, int i) { cell->children()[0]->box->wish.h = i == 1 ? 120.f : 20.f; }};
@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Lines, "rows are as high as what they show, and stay so") {
   }
 }
 
-TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it stands in") {
+TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to its parent") {
   const Ref<Scroll> page = hang(put<Scroll>(*canvas, "page"), hangAt(0, 0), 400, 300);
   const Ref<Box> long_ = put<Box>(*page, "long");
   long_->wish.h = 900;
@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
   }
 }
 
-TEST_CASE_FIXTURE(Lines, "a thumb presses, drags and stops as it means to, however long and however straight") {
+TEST_CASE_FIXTURE(Lines, "presses, drags and stops are told apart, however long or crooked they are") {
   enum On { row, few, gliding, creeping, card, hero, map, covered, waiting };  // few: nothing to scroll; creeping: nearly stopped
   const Ref<TableView> rows = list(400);
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
   CHECK(kit->chosen == 1);
 }
 
-TEST_CASE_FIXTURE(Lines, "a button tells press, release and holding apart") {
+TEST_CASE_FIXTURE(Lines, "a button distinguishes press, release and holding") {
   const Ref<BtnDownUpEsc> button = hang(put<BtnDownUpEsc>(*canvas, "hold"), hangAt(0, 0), 200, 64);
   std::string told;
   button->Down.add(button.get(), [&] { told += "down "; });
@@ -301,7 +301,7 @@ TEST_CASE_FIXTURE(Lines, "a pager cuts a list into pages") {
   CHECK(page->text == "1/1");
 }
 
-TEST_CASE_FIXTURE(Lines, "stars tell a growth by their number and colour") {
+TEST_CASE_FIXTURE(Lines, "stars show a hero's growth by their number and colour") {
   const Ref<StarImageV2> stars = put<Box>(*canvas, "stars")->object().add<StarImageV2>();
   struct Case {
     int grow, have;
@@ -318,7 +318,7 @@ TEST_CASE_FIXTURE(Lines, "stars tell a growth by their number and colour") {
   }
 }
 
-TEST_CASE_FIXTURE(Lines, "a layer follows the way the phone is held") {
+TEST_CASE_FIXTURE(Lines, "a layer follows the phone's tilt") {
   const Ref<Perspective> layer = create("layer")->add<Perspective>();
   layer->tf = create("picture");
   wait(.1);
@@ -333,7 +333,7 @@ TEST_CASE_FIXTURE(Lines, "a layer follows the way the phone is held") {
   CHECK(layer->tf->local.position.x == doctest::Approx(-100).epsilon(.02));
 }
 
-TEST_CASE("a control's click has the sound of its name's last part") {
+TEST_CASE("the last part of a control's name sets the sound of its click") {
   for (const auto& [name, sound] : {std::pair("btn_close", "close"), {"btnGet", "C"}, {"a_b_Click3", "Click3"}})
     CHECK(UISoundController::soundOf(name) == sound);
 }

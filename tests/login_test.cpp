@@ -87,7 +87,7 @@ struct Gate : Stage {
 
 // --- stored accounts and choices
 
-TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their passwords, whatever signs these hold") {
+TEST_CASE_FIXTURE(Gate, "accounts used on this device are stored with their passwords, whatever characters these contain") {
   struct Case {
     const char *account, *password;
   } cases[] = {{"rider", "secret1"}, {"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}};
@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their pas
   CHECK(SDK::getHistory() == SDK::History{{"rider", "100%"}, {"guest%41", "pass"}});
 }
 
-TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until somebody changes the account") {
+TEST_CASE_FIXTURE(Gate, "each account has to accept the agreement, and all of them again after a change of account") {
   const Ref<Cover> cover = this->cover();
   const auto accepts = [&](const char* openid) {
     UserVO::openid = openid;
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until so
   CHECK(!accepts("1"));
 }
 
-TEST_CASE_FIXTURE(Gate, "the news are shown in their colours, and not again on a day when the player has ticked them away") {
+TEST_CASE_FIXTURE(Gate, "the news page is shown with its formatting, and not again on a day when the player has hidden it") {
   tellPort("NoticePort.Load",
            {Json::parse(R"({"baseNotice": {"title": "News", "content": "<p>A [color=#EC6A52]red[/color]</p><br /><p> <u>day</u></p>"}})")});
   const Ref<SceneObject> board = open("Notice");
@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Gate, "the news are shown in their colours, and not again on a
 
 // --- forms
 
-TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {
+TEST_CASE_FIXTURE(Gate, "a form reports missing and wrong entries before it asks the server") {
   const Ref<Cover> cover = this->cover();
   using Form = std::vector<Ref<FormField>> Cover::*;
   struct Case {
@@ -171,7 +171,7 @@ TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {
   }
 }
 
-TEST_CASE_FIXTURE(Gate, "who binds a mobile number logs in with it, and with his name again after he has let it go") {
+TEST_CASE_FIXTURE(Gate, "a bound mobile number replaces the account's name at login, until the number is released") {
   const Ref<Cover> cover = this->cover();
   bool done = false;
   const SDK::Done well{forever(), [&] { done = true; }};
@@ -198,7 +198,7 @@ TEST_CASE_FIXTURE(Gate, "who binds a mobile number logs in with it, and with his
   CHECK(SDK::getHistory() == SDK::History{{"m&ra=#@", "p+ss word"}});
 }
 
-TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then offers what lets him in") {
+TEST_CASE_FIXTURE(Gate, "after any change to a guest's account, the login form offers a login that works") {
   const Ref<Cover> cover = this->cover();
   int done = 0, guests = 0, passwords = 0;
   const SDK::Done well{forever(), [&] { ++done; }};
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
 
 // --- the way into the game
 
-TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
+TEST_CASE_FIXTURE(Gate, "a wrong password is reported, and another try gets in") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Account");
@@ -272,7 +272,7 @@ TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
   CHECK(soon([] { return stands("Account.Servers"); }));
 }
 
-TEST_CASE_FIXTURE(Gate, "who was logged in, but gets no realms, can log in again") {
+TEST_CASE_FIXTURE(Gate, "a logged-in player without a list of realms can log in again") {
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Guest");
@@ -282,7 +282,7 @@ TEST_CASE_FIXTURE(Gate, "who was logged in, but gets no realms, can log in again
   CHECK(soon([] { return stands("Account.Select"); }));
 }
 
-TEST_CASE_FIXTURE(Gate, "whatever answers in the account service's place lets nobody in, and his next press does") {
+TEST_CASE_FIXTURE(Gate, "a wrong reply in the account service's place logs nobody in, and the next try works") {
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   HttpServer other;
@@ -311,7 +311,7 @@ TEST_CASE_FIXTURE(Gate, "whatever answers in the account service's place lets no
   CHECK(soon([] { return stands("Account.Servers"); }));
 }
 
-TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") {
+TEST_CASE_FIXTURE(Gate, "only one guest account is created, however often the button is pressed") {
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   const Vec2 guest = Drive::find("Account.Select/Guest").object->box->at.middle();
@@ -324,7 +324,7 @@ TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") 
   CHECK(SDK::getHistory().size() == 1);
 }
 
-TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads whose town it is") {
+TEST_CASE_FIXTURE(Gate, "the questions before continuing as a guest or removing an account name its player") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   const auto newGuest = [&] {
@@ -359,7 +359,7 @@ TEST_CASE_FIXTURE(Gate, "who plays on as a guest, or puts an account away, reads
   CHECK(question().find("Anna, Lv 7") != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Gate, "the guest of a realm that has moved is asked whether it has, and goes on with his lord") {
+TEST_CASE_FIXTURE(Gate, "a guest whose realm has moved is asked about it, and continues with the same player") {
   for (const char* address : {"a.example:6080", "b.example:6080"}) {
     GamePrefs::belongTo(address, "a friend's", false);
     KestruneSDK::isLogin = false;
@@ -377,7 +377,7 @@ TEST_CASE_FIXTURE(Gate, "the guest of a realm that has moved is asked whether it
   GamePrefs::belongTo("", "", false);
 }
 
-TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, or asks the publisher's kit once more") {
+TEST_CASE_FIXTURE(Gate, "after a visit to another app the login continues, or the publisher's kit is asked again") {
   const Kept kept{SDKConnector::IsShowSDKLogin};
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
@@ -389,7 +389,7 @@ TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, o
   }
 }
 
-TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can try again") {
+TEST_CASE_FIXTURE(Gate, "a refusal by the publisher's kit is shown, and the player can try again") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   showLoading(0);
@@ -401,7 +401,7 @@ TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can tr
   CHECK(stands("Account.Select"));
 }
 
-TEST_CASE("a world that can't be reached is told, and the player gets in once it is there again") {
+TEST_CASE("an unreachable server is reported, and the player gets in once it is back") {
   Gate gate;
   const int port = gate.world.worldPort();
   gate.world.stop();
@@ -412,7 +412,7 @@ TEST_CASE("a world that can't be reached is told, and the player gets in once it
   CHECK(gate.soon([] { return Gate::stands("Account.Select"); }));
 }
 
-TEST_CASE("the own world knows its player on another port, and is never taken for another world") {
+TEST_CASE("the local server finds its player again on another port, and is never taken for another server") {
   struct {
     const char *address, *port;  // of the last login
     int own;                     // the local server's last port; 0: not stored yet
@@ -434,7 +434,7 @@ TEST_CASE("the own world knows its player on another port, and is never taken fo
   prefs().clear();
 }
 
-TEST_CASE_FIXTURE(Gate, "where no realm is open the player is told so, and can ask again") {
+TEST_CASE_FIXTURE(Gate, "if no realm is open the player is told so, and can ask again") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Guest");
@@ -477,7 +477,7 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // next comes the town, which this test doesn't have
 }
 
-TEST_CASE_FIXTURE(Gate, "the words beside the agreement's box tick it, but for their links") {
+TEST_CASE_FIXTURE(Gate, "a tap on the words beside the agreement's box ticks it, except on their links") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Guest");
@@ -493,7 +493,7 @@ TEST_CASE_FIXTURE(Gate, "the words beside the agreement's box tick it, but for t
   CHECK(!ticked(.02f));
 }
 
-TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
+TEST_CASE_FIXTURE(Gate, "a player refused by one realm can choose another") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
   click("Account.Select/Guest");
@@ -532,7 +532,7 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   takeErrors();  // this test has no town
 }
 
-TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
+TEST_CASE_FIXTURE(Gate, "if no first hero can be created, the player is told and starts again") {
   const Kept ask{answeredOffline, showSystemError};
   cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
@@ -559,7 +559,7 @@ TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
   takeErrors();  // this stage has no loading screen
 }
 
-TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his roles, and the last one is chosen") {
+TEST_CASE_FIXTURE(Gate, "the realms are listed with the player's roles, and the last one is chosen") {
   const Ref<Cover> cover = this->cover();
   cover->accounts = {{2, {{"career", 3000}, {"lv", 12}}}, {3, {{"career", 0}, {"lv", 5}}}};
   UserVO::zoneid = "2";
@@ -574,7 +574,7 @@ TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his r
   CHECK(cover->serverListUI->dataList[0]->Zone == "7" + Language::GetCover(87));
   shot("login-realms");
 
-  INFO("whose last realm is gone chooses another");
+  INFO("if the last realm is gone, the player chooses another");
   cover->OnClickCloseServers();
   UserVO::zoneid = "9";
   cover->ViewServers(Json::parse(R"([{"id":1,"name":"A"}])"));

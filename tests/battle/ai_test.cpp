@@ -10,7 +10,7 @@
 #include "framework/GameSetting.h"
 #include "tests/battle/duel.h"
 
-TEST_CASE("a patrol goes there and back again") {
+TEST_CASE("a patrol walks back and forth") {
   const Ref<AIData> data = make<AIData>();
   data->guidePosList = {{1, 0, 0}};
   CHECK(data->GetNextGuidePos({}) == Vec3());
@@ -21,7 +21,7 @@ TEST_CASE("a patrol goes there and back again") {
   CHECK(way == "232123");
 }
 
-TEST_CASE("a tree's overrides are read once, and what can't be read leaves none") {
+TEST_CASE("a behaviour tree reads its overrides once, and unreadable ones don't count") {
   const Ref<AIData> data = make<AIData>();
   CHECK_THROWS(data->InitJson("{oops"));
   data->InitJson(R"({"Wait": 2, "Flee": true, "Attack": {"range": 3}})");
@@ -31,7 +31,7 @@ TEST_CASE("a tree's overrides are read once, and what can't be read leaves none"
   CHECK(data->jsonData["Attack"]["range"] == 3);
 }
 
-TEST_CASE("eyes prefer what is straight ahead, unless another is much nearer") {
+TEST_CASE("units prefer a target straight ahead, unless another is much nearer") {
   const auto thing = [](Vec3 at) {
     const Ref<SceneObject> made = create("thing");
     made->local.position = at;
@@ -79,7 +79,7 @@ struct Skirmish : Duel {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Skirmish, "a foe walks around what is in his way to the nearest, fells him, and turns to the next") {
+TEST_CASE_FIXTURE(Skirmish, "a foe walks around a wall to the nearest hero, kills this hero, and attacks the next") {
   build(parseYaml("{layer: Wall, position: [3, 1, 0], components: {BoxCollider: {size: [0.4, 2, 2]}}}"));
   const Ref<Character> behind = ally("Male", 14), nearer = ally("Male", 0), orc = grunt(6);
   REQUIRE(until(8, [&] { return nearer->currentLifePoints() < 1000; }));
@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(Skirmish, "a foe walks around what is in his way to the neares
   CHECK(until(12, [&] { return behind->currentLifePoints() < 1000; }));
 }
 
-TEST_CASE_FIXTURE(Skirmish, "one who comes later steps beside the first and strikes too, and nobody is shoved") {
+TEST_CASE_FIXTURE(Skirmish, "foes that arrive later step beside the first and strike too, and nobody is pushed") {
   const Ref<Character> hero = ally("Male", 0);
   hero->armored(true);
   hero->ignoreForce(true);
@@ -105,7 +105,7 @@ TEST_CASE_FIXTURE(Skirmish, "one who comes later steps beside the first and stri
   CHECK(std::abs(hero->position().x) < 0.01f);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a hero attacks by himself, and casts his skill only on auto") {
+TEST_CASE_FIXTURE(Skirmish, "a hero attacks without orders, but casts the skill only on auto") {
   GameSetting::AutoAiMode(0);
   const Ref<Character> hero = driven(ally("master-bowman", 0, {10031, 10032}), "Player1"), orc = foe("orcish-grunt", 3);
   orc->LifePoints(1e5f);
@@ -117,7 +117,7 @@ TEST_CASE_FIXTURE(Skirmish, "a hero attacks by himself, and casts his skill only
   CHECK(until(3, casts));
 }
 
-TEST_CASE_FIXTURE(Skirmish, "an AI is made once, can be switched and stopped, and goes with its unit's despawn") {
+TEST_CASE_FIXTURE(Skirmish, "a unit's AI is created once, can be switched and stopped, and ends when it is despawned") {
   ally("Male", 0);
   const Ref<Character> orc = driven(driven(grunt(9), "DefTower"), "Enemy");
   const Ref<AiController> controller = orc->AiContrl();
@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Skirmish, "an AI is made once, can be switched and stopped, an
   CHECK(!ai);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a walk ends at its goal, also when he is thrown on his way") {
+TEST_CASE_FIXTURE(Skirmish, "a walk ends at its goal, even if the fighter is thrown on the way") {
   const Ref<Character> man = ally("Male", 0);
   NavMeshDriver& driver = *man->navMeshDriver;
   driver.IsEnabled(true);
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Skirmish, "a walk ends at its goal, also when he is thrown on 
   CHECK(!driver.IsTargetSet());
 }
 
-TEST_CASE_FIXTURE(Skirmish, "one who lands stunned lies for a while; a pull-in drags him to its point") {
+TEST_CASE_FIXTURE(Skirmish, "a fighter stunned in the air stays down for a while, and a pull-in moves a fighter to its point") {
   const Ref<Character> orc = foe("orcish-grunt", 0);
   pass(0.1f);
   orc->currentSubState(SubStates::Stunned);

@@ -50,7 +50,7 @@ TEST_CASE("a buff's numbers come from its row at its level, unless they were set
   CHECK(unknown.Info() == "");
 }
 
-TEST_CASE("a buff's description works out its placeholders") {
+TEST_CASE("a buff's description replaces its placeholders") {
   openBuffTables();
   const User_skill_buff buff(1, 1);
   const std::pair<const char*, const char*> cases[] = {{"#ratio#", "35"},  {"#cd,FU0#", "3"},     {"#hp,*,100,FD1#", "25.6"},
@@ -61,7 +61,7 @@ TEST_CASE("a buff's description works out its placeholders") {
   }
 }
 
-TEST_CASE("a row's description names the attack of the hero or mount that has it") {
+TEST_CASE("a buff's description uses the attack of the hero or mount that has it") {
   openBuffTables();
   const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(1);
   CHECK(row->GetIntroduce() == "<color=#57A64A>5</color> for <color=#57A64A>3</color> s");

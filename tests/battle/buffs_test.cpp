@@ -174,7 +174,7 @@ TEST_CASE("every kind of buff does what its row says") {
   CHECK(std::vector(seen.begin(), seen.end()) == Buff_Produce::kinds());
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a buff is refused by cooldown, chance, immunity and the kind of its target") {
+TEST_CASE_FIXTURE(Skirmish, "cooldown, chance, immunity and the target's kind can refuse a buff") {
   CHECK(give(hero, 1020, "{}", {.sId = 7, .cd = 1}));
   steps(28);
   CHECK(!give(hero, 1020, "{}", {.sId = 7, .cd = 1}));
@@ -212,7 +212,7 @@ TEST_CASE_FIXTURE(Skirmish, "buffs add up or replace each other, and leave nothi
   CHECK(goblin->object().allBelow<EffectController>().empty());
 }
 
-TEST_CASE_FIXTURE(Skirmish, "what guards the car is seen on it") {
+TEST_CASE_FIXTURE(Skirmish, "a buff that protects the wagon is shown on the wagon") {
   for (const int guard : {1012, 2213}) {
     const Ref<BaseBuff> buff = give(hero, guard);
     steps(1);
@@ -220,7 +220,7 @@ TEST_CASE_FIXTURE(Skirmish, "what guards the car is seen on it") {
   }
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a life span that is given again begins anew, and doesn't kill") {
+TEST_CASE_FIXTURE(Skirmish, "a life span that is given again starts over, and doesn't kill") {
   summon->FightRoleVo()->SetLifeTime(2);
   const Ref<BaseBuff> span = give(summon, 1000);
   steps(45);
@@ -230,7 +230,7 @@ TEST_CASE_FIXTURE(Skirmish, "a life span that is given again begins anew, and do
   CHECK(!summon->IsDied);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "an aura reaches those who come later, and takes its children back") {
+TEST_CASE_FIXTURE(Skirmish, "an aura also reaches units that arrive later, and takes its buffs back when it ends") {
   const Ref<BaseBuff> aura = give(hero, 2218);
   const Unit late = foe("bandit", 6), helper = ally("bandit", -4);
   for (const Unit& unit : {late, helper}) BuffManager::I()->OnBattleStageObjCreate(unit);
@@ -240,7 +240,7 @@ TEST_CASE_FIXTURE(Skirmish, "an aura reaches those who come later, and takes its
   for (const Unit& unit : {late, goblin, orc}) CHECK(unit->buff->buffs.empty());
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a charmed fighter comes back to his side, however many charms he had") {
+TEST_CASE_FIXTURE(Skirmish, "a charmed fighter returns to the old side when the last charm ends") {
   give(goblin, 1016, "{}", {.duration = 1});
   give(goblin, 1016, "{}", {.duration = 2});
   steps(45);
@@ -250,7 +250,7 @@ TEST_CASE_FIXTURE(Skirmish, "a charmed fighter comes back to his side, however m
   CHECK(!goblin->buff->isCharm);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "who falls charmed falls as one of his own side, also when the fatal blow has charmed him") {
+TEST_CASE_FIXTURE(Skirmish, "a charmed fighter counts for the old side in death, even if the fatal blow did the charming") {
   std::string fallen;
   messages.add(ConstUtility::MESSAGECHARACTERDIED, ear.get(), [&](const Message& told) {
     const Unit unit = cast<Character>(told.data.as<CharacterDiedEveneMessage>()->died);
@@ -289,7 +289,7 @@ TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   CHECK(looks() == "orcish-grunt");
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a passive keeps its cooldown, and lets excluded hits pass") {
+TEST_CASE_FIXTURE(Skirmish, "a passive buff keeps its cooldown, and ignores excluded hits") {
   give(hero, 2219, R"({"hurtAll": 10, "hurt": 5})", {.cd = 1});
   CHECK(loss(hero, goblin) == 210);
   CHECK(loss(hero, goblin) == 200);
@@ -310,7 +310,7 @@ TEST_CASE_FIXTURE(Skirmish, "a buff's conditions choose among the units of a sid
   }
 }
 
-TEST_CASE_FIXTURE(Skirmish, "regeneration finds the wounded within its reach") {
+TEST_CASE_FIXTURE(Skirmish, "regeneration heals the wounded within its reach") {
   give(hero, 1028, R"({"target": 6, "dis": 1.5, "hp": 50})", {.spacing = 10});
   steps(2);
   CHECK(std::array{mate->currentLifePoints(), summon->currentLifePoints()} == std::array{550.f, 550.f});
@@ -323,7 +323,7 @@ TEST_CASE_FIXTURE(Skirmish, "wounds without a duration take no life") {
   CHECK(lifeAfter(goblin, 2) == 500);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a wound keeps the growth of whoever dealt it, though others leave something there, too") {
+TEST_CASE_FIXTURE(Skirmish, "a wound keeps the strength of its caster, even if others add buffs") {
   const auto grown = make<FightDataVo>();
   grown->eid = 1019;
   grown->phase = 3;
@@ -334,7 +334,7 @@ TEST_CASE_FIXTURE(Skirmish, "a wound keeps the growth of whoever dealt it, thoug
   CHECK(wound->number("poisoning") == poisoning);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only over its own crew, on foot over the hero") {
+TEST_CASE_FIXTURE(Skirmish, "life stolen for a wagon heals it, and is shown only over its own crew, or on foot over the hero") {
   BaseBuff::Units healed;
   messages.add(ConstUtility::MESSAGEHITINFO, ear.get(), [&](const Message& told) {
     const auto number = told.data.as<HitInfoMessage>();
@@ -358,7 +358,7 @@ TEST_CASE_FIXTURE(Skirmish, "life stolen for a car reaches it, and is shown only
   CHECK(healed.back() == mate);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "kinds that no row names work when they are handed over") {
+TEST_CASE_FIXTURE(Skirmish, "buff kinds without a table row work when code adds them") {
   const auto handOver = [](const Unit& bearer, const Ref<BaseBuff>& buff, float duration, std::string_view values) {
     buff->probability = 100;
     buff->duration = duration;
@@ -383,7 +383,7 @@ TEST_CASE_FIXTURE(Skirmish, "shields are used up before life, the shortest first
   CHECK(BuffController::ChangeLifePoint(hero, mate, 1, 900) == 500);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "damage follows its kind, criticals, resistance and careers") {
+TEST_CASE_FIXTURE(Skirmish, "damage depends on its kind, criticals, resistance and careers") {
   const struct {
     const char* hit;
     bool crit;
@@ -416,7 +416,7 @@ TEST_CASE_FIXTURE(Skirmish, "damage follows its kind, criticals, resistance and 
   CHECK(BattleUtility::CalculateTheDamage(*hit, *orc, true).damage == 300);
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a storm of buffs, blows and deaths leaves every life a number") {
+TEST_CASE_FIXTURE(Skirmish, "life stays a finite number through a storm of random buffs, blows and deaths") {
   const std::vector<int> kinds = Buff_Produce::kinds();
   const Unit units[] = {hero, mate, summon, car, goblin, orc};
   const auto anybody = [&] { return units[Dice::below(6)]; };

@@ -74,7 +74,7 @@ Characters callTroop() {
 DuelHud& duelHud() { return *cast<DuelHud>(InGameUIManager::present()); }
 }  // namespace
 
-TEST_CASE("an arena fight shows both players, and is decided by a car or by the shares of life") {
+TEST_CASE("an arena fight shows both players, and is decided by a lost wagon or by the remaining life") {
   ModeBattle fight(arena);
   fight.run(5);
   CHECK(fight.restsWhileAway());
@@ -139,7 +139,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   }
 }
 
-TEST_CASE("a skill that is aimed as far as a duel lets him strikes the other car") {
+TEST_CASE("a skill aimed as far as a duel allows strikes the other wagon") {
   ModeBattle fight(arena);
   fight.holdStill();
   const Ref<SiegeCar> car = fight.manager().units.theirs.car();
@@ -155,7 +155,7 @@ TEST_CASE("a skill that is aimed as far as a duel lets him strikes the other car
   CHECK(car->currentLifePoints() < before);
 }
 
-TEST_CASE("from the hindmost places on a car heroes strike the other car, too") {
+TEST_CASE("heroes at the very back of a wagon can strike the other wagon, too") {
   ModeBattle fight(arena);
   GameInfo::CloseBattleScene(true);
   fight.run(0.2);
@@ -168,13 +168,13 @@ TEST_CASE("from the hindmost places on a car heroes strike the other car, too") 
   }
 }
 
-TEST_CASE("an enemy's troops come out from behind their own car") {
+TEST_CASE("an enemy's troops appear from behind their own wagon") {
   BattleGame fight({.stage = 405});
   const auto isBefore = [](const Ref<Character>& unit) { return !isOwnSide(*unit) && !unit->isFixed() && unit->position().x < 3; };
   CHECK(fight.until([&] { return std::ranges::any_of(fight.manager().units.all, isBefore); }, 12));
 }
 
-TEST_CASE("in the super arena the next car comes with its crew, and only the last one decides") {
+TEST_CASE("in the super arena the next wagon brings its crew, and only the last wagon decides") {
   ModeBattle fight(superArena);
   fight.run(1);
   fight.shot("modes_super");
@@ -213,7 +213,7 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1 +stats");
 }
 
-TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
+TEST_CASE("the fight for a mount has no time limit, and its life bars show the sums of the line-ups") {
   ModeBattle fight(forAMount);
   fight.run(3);
   const LifeSum own = LifeSum::of(fight.manager().units.mine.fighters);
@@ -228,7 +228,7 @@ TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
   CHECK(fight.reportAfter("lost") == R"(Ride.endfight ouid="7" win=0 +stats)");
 }
 
-TEST_CASE("a further car with an entry move can't be hurt until it has come in") {
+TEST_CASE("a reserve wagon with an entry move can't be hurt until it is in place") {
   ModeBattle fight(superArena);
   const auto lendMove = [](const Message& told) {  // the game's own wagons have none
     if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>()) car->SetMoveToVictory();

@@ -35,7 +35,7 @@ TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the dea
   CHECK(goblin->moveSetScript()->IsAnimationPlaying("idle"));
 }
 
-TEST_CASE_FIXTURE(Duel, "a boss's great move is worth its wait, and stays what it was when he rages") {
+TEST_CASE_FIXTURE(Duel, "a boss's skill beats its plain attack, and keeps its cooldown and buffs in a rage") {
   const auto bosses = Base_enemy::table.where([](const Base_enemy& row) { return row.isBoss(); });
   CHECK(bosses.size() == 9);
   for (const Ref<Base_enemy> row : bosses) {
@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Duel, "a boss's great move is worth its wait, and stays what i
   }
 }
 
-TEST_CASE_FIXTURE(Duel, "a skill that covers the ground strikes everybody there once") {
+TEST_CASE_FIXTURE(Duel, "an area skill strikes everybody in its area once") {
   for (const auto& [model, skill] :
        {std::pair("elvish-lady", 10022), {"mage", 10142}, {"elvish-sorceress", 10262}, {"drake-arbiter", 10252}}) {
     CAPTURE(model);
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Duel, "a skill that covers the ground strikes everybody there 
   }
 }
 
-TEST_CASE("every move of every fighter does what it is for, from where he stands, to either side") {
+TEST_CASE("every move of every fighter deals its stated damage, to either side") {
   const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
   const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
   // How much of its damage a move in several parts deals to one foe.
@@ -159,7 +159,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
   }
 }
 
-TEST_CASE_FIXTURE(Duel, "an enemy who hurts by touch waits a second, and only answers the player's side") {
+TEST_CASE_FIXTURE(Duel, "an enemy that attacks on touch waits a second, and ignores its own side") {
   const Ref<Character> goblin = foe("goblin-spearman", 0, {200011}), comrade = foe("bandit", 0.7f), bandit = ally("bandit", -5);
   goblin->moveSetScript()->moveDict[nameHash("Attack_Trigger")] = goblin->GetMove("Attack1");
   const Ref<SceneObject> sensor = build(Json::parse(R"({"layer": "Hit", "components": {"HitBoxAttackTrigger": {},

@@ -33,7 +33,7 @@ static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", cons
 
 static bool isOnField(const Ref<Character>& unit) { return BattleUtility::IsInCurrentBattleSceneArea(unit->area()); }
 
-TEST_CASE("a hero on foot goes where he is steered, and the view with him; let go, he soon fights by himself") {
+TEST_CASE("on foot, the stick moves the hero and the view, and a hero left alone soon fights") {
   BattleGame fight(onFoot());
   const Ref<Character> hero = fight.manager().player;
   REQUIRE(hero);
@@ -71,7 +71,7 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   CHECK(hero->IsInvincable());  // for a moment after the roll, too
 }
 
-TEST_CASE("a pause takes the stick out of his hand: the hero stands, and soon fights by himself") {
+TEST_CASE("a pause releases the stick: the hero stops, and soon fights without orders") {
   BattleGame fight(onFoot());
   const Ref<Character> hero = fight.manager().player;
   REQUIRE(hero);
@@ -124,7 +124,7 @@ TEST_CASE("one thumb steers the hero while the other strikes") {
   CHECK(hero->position().x == doctest::Approx(let).epsilon(.05));
 }
 
-TEST_CASE("on foot nobody is struck before he has come onto the field, and the view shows nothing but the landscape") {
+TEST_CASE("on foot, nobody can be struck before entering the field, and the view never leaves the landscape") {
   BattleGame fight(onFoot());
   Ref<Character> struck;
   REQUIRE(fight.until(
@@ -148,7 +148,7 @@ TEST_CASE("on foot nobody is struck before he has come onto the field, and the v
   CHECK(camera.orbitRig->fromViewport({0, 0, 0}).x >= -landscape.x - .01f);
 }
 
-TEST_CASE("on foot a comrade makes room for the hero and fights on, also where the picture leaves none behind him") {
+TEST_CASE("on foot, a companion makes room for the hero and fights on, even at the edge of the picture") {
   BattleGame fight(onFoot());
   const Ref<Character> comrade = fight.unit("master-bowman");
   fight.play("press a 1.4");
@@ -156,7 +156,7 @@ TEST_CASE("on foot a comrade makes room for the hero and fights on, also where t
   CHECK(fight.until([&] { return comrade->currentMoveName() == "Attack1"; }, 10));
 }
 
-TEST_CASE("on foot each of the crew fights from a place of his own") {
+TEST_CASE("on foot, each hero of the crew fights from a separate place") {
   BattleOptions five = onFoot();
   five.heroes = "1003,1001,1004,1011,0,0,0,1002";  // one hero has the eighth place
   five.player = {.level = 40, .veteran = true};
@@ -172,7 +172,7 @@ TEST_CASE("on foot each of the crew fights from a place of his own") {
     for (const Ref<Character>& other : crew) CHECK((hero == other || std::abs(hero->position().x - other->position().x) > .3f));
 }
 
-TEST_CASE("a thumb meets one skill at a time, with eight heroes on the wagon as on foot") {
+TEST_CASE("skill buttons are a thumb apart, with eight heroes on the wagon and on foot") {
   const auto buttonsApart = [](BattleGame& fight) {
     fight.run(2);
     std::vector<Vec2> middles;
@@ -194,7 +194,7 @@ TEST_CASE("a thumb meets one skill at a time, with eight heroes on the wagon as 
   CHECK(buttonsApart(fight) == 7);  // the leader has separate buttons near the thumb
 }
 
-TEST_CASE("on foot the hero on auto spends the rally that his side has gathered") {
+TEST_CASE("on foot and on auto, the leader alone uses the rally that the side has gathered") {
   BattleOptions onAuto = onFoot("battle_scene_foot", "Data_Foot", R"({"1": [{"id": 20001, "amount": 20}]})");
   onAuto.onAuto = true;
   onAuto.launch = [launch = onAuto.launch] {
@@ -212,7 +212,7 @@ TEST_CASE("on foot the hero on auto spends the rally that his side has gathered"
   CHECK_FALSE(shared);
 }
 
-TEST_CASE("on foot it is the hero's fall that loses the fight") {
+TEST_CASE("on foot, the fight is lost when the leader falls, not when a companion does") {
   BattleGame fight(onFoot());
   fight.unit("master-bowman")->DoKill(nullptr, false);
   fight.run(3);
@@ -222,7 +222,7 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
   CHECK(GameInfo::outcome().failureCause == say("Battle/youFell"));
 }
 
-TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {
+TEST_CASE("after two waves a door opens, the heroes go through, and the view stays in the inner hall") {
   BattleOptions halls =
       onFoot("battle_scene_rooms", "Data_Rooms", R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
   halls.heroes = "1001,1024";  // the second hero raises skeletons

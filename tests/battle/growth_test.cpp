@@ -60,7 +60,7 @@ float standing(int pid) {
 
 }  // namespace
 
-TEST_CASE("every way to grow counts, in power and in a fight") {
+TEST_CASE("every way to grow raises the power, and helps in a fight") {
   constexpr int leader = 1001, hero = 1004, turret = 1201;
   const char* const wellDressed =
       "give e_110103:1,e_100903:1,e_100303:1,e_100503:1,e_100703:1,e_100803:1|set h = user_pet[1001], h.lv = 30|"
@@ -113,7 +113,7 @@ TEST_CASE("every way to grow counts, in power and in a fight") {
   }
 }
 
-TEST_CASE("holy towers strengthen the player's heroes, and nobody else's") {
+TEST_CASE("holy towers strengthen the player's heroes, but not other players' heroes") {
   Veteran player;
   player.pull("add user_wartower with tid = 3101, lv = 60, pos = 1");
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(1004);

@@ -17,7 +17,7 @@ Stats leaderInBattle() {
 
 }  // namespace
 
-TEST_CASE("a level of the player's own science counts in the next battle, the guild's courage only against its boss") {
+TEST_CASE("the player's own science counts in the next battle, and the guild's courage only against its boss") {
   BattleGame fight({.player = {.veteran = true, .target = Painter::Target::none}});
   const Stats untaught = leaderInBattle();
   fight.leave();
@@ -37,7 +37,7 @@ TEST_CASE("a level of the player's own science counts in the next battle, the gu
 }
 
 // Starts the fight by its buttons, as each feature hands the battle the sciences that count in it.
-TEST_CASE("a science for the ladder helps the player on the ladder, and neither elsewhere nor his opponent") {
+TEST_CASE("a ladder science helps the player on the ladder only, and never the opponent") {
   BattleGame fight({.player = {.level = 40, .target = Painter::Target::none}});
   const float untaught = leaderInBattle().hp;
   fight.leave();

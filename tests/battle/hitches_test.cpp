@@ -35,7 +35,7 @@ bool wasLogged(std::string_view error) { return join(takeErrors(), "\n").find(er
 
 }  // namespace
 
-TEST_CASE("a banner is waited for only if somebody shows it, and not for ever") {
+TEST_CASE("a battle waits for a banner only if something shows it, and not for ever") {
   Game game;
   CHECK(lengthOf(BattleUtility::ShowGameStart()) == 0);
   const Ref<Object> forgetful = make<Object>();
@@ -44,7 +44,7 @@ TEST_CASE("a banner is waited for only if somebody shows it, and not for ever") 
   CHECK(wasLogged("waits no longer for a banner"));
 }
 
-TEST_CASE("a battle begins though its car's entry never ends, and ends though its hero's move doesn't") {
+TEST_CASE("a battle begins even if a wagon's entry never ends, and ends even if a hero's move never does") {
   BattleGame fight({});
   fight.leave();
   const Ref<Object> ear = make<Object>();
@@ -68,7 +68,7 @@ TEST_CASE("a battle begins though its car's entry never ends, and ends though it
   CHECK(fight.until([] { return GameInfo::isFightEnd(); }, 5));
 }
 
-TEST_CASE("first units whose points are blocked aren't waited for without end") {
+TEST_CASE("a battle doesn't wait for ever for first units whose spawn points are blocked") {
   BattleGame fight({});
   SpawnManager::I()->CloseAllSpawn();
   const Ref<SmartSpawnScript> wave = SpawnManager::I()->GetSmartSpawnScript(1);
@@ -79,7 +79,7 @@ TEST_CASE("first units whose points are blocked aren't waited for without end") 
   CHECK(wasLogged("waits no longer for the first units"));
 }
 
-TEST_CASE("where the next scene can't be had, the fight goes on in the old one") {
+TEST_CASE("if the next scene is missing, the fight continues in the old one") {
   BattleGame fight({});
   REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
   using State = InGameManager_Base::State;
@@ -97,7 +97,7 @@ TEST_CASE("where the next scene can't be had, the fight goes on in the old one")
   CHECK(fight.outcome() == true);
 }
 
-TEST_CASE("the high ladder's launch locks no later battle, and a side story is fought by the player's heroes") {
+TEST_CASE("launching a high ladder fight blocks no later battle, and a side story uses the player's heroes") {
   BattleGame fight({.heroes = "1003,1004"});
   fight.leave();
   fight.play("allow LadderHigh.battleBegin");

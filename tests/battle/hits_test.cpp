@@ -115,7 +115,7 @@ struct Range {
 
 }  // namespace
 
-TEST_CASE("a hit strikes the nearest first, as often as its budgets, its spacing and its locks allow") {
+TEST_CASE("a hit strikes the nearest target first, as often as its limits, spacing and locks allow") {
   const struct {
     const char* hit;
     std::array<int, 3> blows;
@@ -142,7 +142,7 @@ TEST_CASE("a hit strikes the nearest first, as often as its budgets, its spacing
   }
 }
 
-TEST_CASE("a hit that has locked on strikes nobody who comes later") {
+TEST_CASE("a hit that has locked on its first target strikes no later arrival") {
   Range range;
   const Ref<Straw> first = range.stand(2), later = range.stand(9);
   first->onBlow = {forever(), [later] { later->SetPosition({1, 0, 0}); }};
@@ -218,7 +218,7 @@ TEST_CASE("a trigger without a template is an error") {
   CHECK(join(takeErrors()) == "Cant Find TriggerPrefab In Move:Smash");
 }
 
-TEST_CASE("a missile finds its way") {
+TEST_CASE("a missile's settings decide how it flies and what it hits") {
   const struct {
     const char* missile;
     Vec3 target;
@@ -256,7 +256,7 @@ TEST_CASE("a missile finds its way") {
   }
 }
 
-TEST_CASE("a missile ends with its last strike, and flies as new out of the pool") {
+TEST_CASE("a missile ends with its last strike, and one reused from the pool flies like a new one") {
   Range range;
   const Ref<Straw> first = range.stand(1), second = range.stand(2), third = range.stand(3);
   const Ref<Projectile> entry = range.missile(R"({"totalAllHits": 2})");
@@ -279,12 +279,12 @@ TEST_CASE("the ground stops a missile, or ends it") {
   CHECK(!burst->object().active());
 }
 
-TEST_CASE("a missile that needs a target stays at home without one") {
+TEST_CASE("a missile that needs a target isn't launched without one") {
   Range range;
   CHECK(!range.shoot(range.missile(R"({"spawnProjectileTargetType": 1037})")));
 }
 
-TEST_CASE("a missile launches its children") {
+TEST_CASE("a missile launches its child missiles when they are due") {
   const struct {
     const char* child;
     int launched;
@@ -309,7 +309,7 @@ TEST_CASE("a missile launches its children") {
   }
 }
 
-TEST_CASE("a move launches what is due by its frame, once") {
+TEST_CASE("a move launches each missile once, at its frame") {
   Range range;
   const Ref<Projectile> entry = range.missile(R"({"castingFrames": [3, 8, 20]})");
   range.move->currentFrame = 9;
@@ -317,7 +317,7 @@ TEST_CASE("a move launches what is due by its frame, once") {
   CHECK(range.flying() == 2);
 }
 
-TEST_CASE("a blow may clear the stage of the missile that dealt it") {
+TEST_CASE("a missile's own hit may destroy the missile") {
   Range range;
   const Ref<Straw> target = range.stand(1), behind = range.stand(1.05f);
   target->onBlow = {forever(), [] { EffectManager::I()->DestroyAllActiveEffects(); }};
@@ -326,7 +326,7 @@ TEST_CASE("a blow may clear the stage of the missile that dealt it") {
   CHECK(std::array{target->blows, behind->blows} == std::array{1, 0});
 }
 
-TEST_CASE("a pull brings two body parts together, beside the one who stays") {
+TEST_CASE("a pull brings two body parts together, beside the fighter that stays in place") {
   Range range;
   const Ref<Straw> target = range.stand(4);
   PullIn recipe;
@@ -350,7 +350,7 @@ TEST_CASE("a pull brings two body parts together, beside the one who stays") {
   CHECK(!pull);
 }
 
-TEST_CASE("a move's damage is bound to its skill's rows, also through missiles that launch one another") {
+TEST_CASE("a move's damage comes from its skill's rows, even for missiles that launch each other") {
   Range range;
   openTables(R"({"base_skill": [{"id": 1, "damageIds": "10,11,12"}], "base_skill_damage": [{"id": 10}, {"id": 11}, {"id": 12}]})");
   for (const char* value : {R"({"damagePos": 2})", R"({"damagePos": 5, "damageId": 11})", R"({"damageId": 99})"})
@@ -367,7 +367,7 @@ TEST_CASE("a move's damage is bound to its skill's rows, also through missiles t
   CHECK(second->damageValue.damageId == 11);
 }
 
-TEST_CASE("a move from elsewhere takes the place of its namesake, and brings what it leads to") {
+TEST_CASE("a move from another set replaces the one of the same name, and brings its follow-up moves") {
   const auto named = [](const char* name) { return makeFrom<MoveInfo>({{"moveName", name}}); };
   const Ref<MoveInfo> old = named("Slash"), jab = named("Jab"), slash = named("Slash"), finish = named("Finish");
   slash->frameLinks.emplace_back().linkableMoves = {finish, named("Jab")};

@@ -56,7 +56,7 @@ Ref<Character> firstOfTheEnemy(BattleGame& fight) {
 
 }  // namespace
 
-TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its place, or is called off") {
+TEST_CASE("a skill's button casts it and cools down; an aimed skill waits for its place, or is cancelled") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   const Ref<Character> archer = fight.unit("master-bowman"), dwarf = fight.unit("dwarvish-fighter");
   const std::string volley = readyButtonOf(fight, "master-bowman");
@@ -134,7 +134,7 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   CHECK(battleCamera()->toScreen(lobber->currentMove()->movePosition->position).x == doctest::Approx(800).epsilon(.01));
 }
 
-TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {
+TEST_CASE("a key casts a skill, but not during a pause; a hero without a wagon gets the stick and the roll") {
   BattleGame fight({.stage = 108});
   const Ref<Character> hero = fight.manager().player;
   const auto coolsDown = [&] { return hero->characterInfo->GetLaveCD("Skill1") > 0; };
@@ -178,7 +178,7 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   CHECK(coolsDown());
 }
 
-TEST_CASE("a hit's number says what kind of hit it was, and none lies on another") {
+TEST_CASE("a hit's number shows the kind of hit, and no number covers another") {
   BattleGame fight({});
   fight.run(.1);
   using Type = HurtNumberType;
@@ -244,7 +244,7 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
     CHECK(seenAt(*told->object().box).meet(seenAt(*battleHud().wall)).h <= 0);  // the wall has the buttons for auto and speed
 }
 
-TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, and serves the next one as new") {
+TEST_CASE("a life bar follows its fighter's life and side, disappears with the fighter, and is reset for the next one") {
   BattleGame fight({.stage = 102});
   for (int round = 0; round < 2; ++round) {
     const Ref<Character> foe = firstOfTheEnemy(fight);
@@ -278,7 +278,7 @@ TEST_CASE("a life bar follows its fighter's life and his side, leaves with him, 
   CHECK(!bar->hpSlider->object().active());
 }
 
-TEST_CASE("controls hidden with a weight come back only by as great a one, and banners let the battle go on") {
+TEST_CASE("controls hidden with a priority return only with the same one, and banners let the battle continue") {
   BattleGame fight({.stage = 102});
   fight.run(.1);
   InGameUIManager& hud = battleHud();
@@ -318,7 +318,7 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
   CHECK(fight.play("text Party/infos") == "Bo 1200 Cy 800 Ann 300");
 }
 
-TEST_CASE("a fight waits for who has minimised the game, unless it plays by itself, teaches him, or is decided") {
+TEST_CASE("a fight pauses while the game is minimised, unless it is on auto, teaches the player, or is decided") {
   const Kept kept{isTeach};
   BattleGame fight({.stage = 102, .heroes = "1004"});
   CHECK(fight.restsWhileAway());
@@ -359,7 +359,7 @@ TEST_CASE("a fight waits for who has minimised the game, unless it plays by itse
   CHECK(fight.outcome(30) == true);
 }
 
-TEST_CASE("the button for auto comes with its stage") {
+TEST_CASE("the button for auto appears from its stage on") {
   BattleGame fight({.stage = 103, .player = {.level = 10}});
   fight.run(.1);
   CHECK(!battleHud().autoObj->object().active());
@@ -378,7 +378,7 @@ TEST_CASE("the button for auto comes with its stage") {
   CHECK(fight.play("text InGameUI_New/Missions").starts_with(GameInfo::descriptor().listStarMission[0]->info));
 }
 
-TEST_CASE("auto and the highest speed are offered as far as the player has them") {
+TEST_CASE("auto and the highest speed are offered only as far as the player has them") {
   const Kept kept{fightAllowance, privileges::offers};
   BattleGame fight({.stage = 102});
   fightAllowance = [] { return std::optional(FightAllowance{false, false, false, 1, 0, {}}); };
@@ -404,7 +404,7 @@ TEST_CASE("auto and the highest speed are offered as far as the player has them"
   CHECK(!GameSetting::IsAutoAI());
 }
 
-TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
+TEST_CASE("a boss is introduced, and has a separate life bar until it dies") {
   BattleGame fight({.stage = 108, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
   const auto bossHasBar = [&] {
     fight.manager().units.mine.car()->currentLifePoints(fight.manager().units.mine.car()->LifePoints());
@@ -449,7 +449,7 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   CHECK(!voice);
 }
 
-TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the hero dies") {
+TEST_CASE("a tutorial step pauses the battle, and releases it when the hero dies") {
   BattleGame fight({.stage = 102});
   const Ref<TutorialSteps> steps = build(Json::parse(R"({"components": {"TutorialController_XinShou": {"AutoStart": true,
       "limitedMoves": ["Skill1"], "stepInfos": [
@@ -472,7 +472,7 @@ TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the 
   CHECK(battleHud().attackInfos[0].touchButton->activated());
 }
 
-TEST_CASE("a newcomer's first fight gives him the time to read what it tells") {
+TEST_CASE("the texts of a newcomer's first fight stay long enough to be read") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
   std::map<std::string, double> stood;
@@ -488,7 +488,7 @@ TEST_CASE("a newcomer's first fight gives him the time to read what it tells") {
   }
 }
 
-TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits") {
+TEST_CASE("a tap continues the dialogue that pauses a newcomer's first fight") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   build(parseYaml("{components: {TutorialProcess: {key: words, stepIndex: 1, obj: {asset: battle/ui/hud/firstBattle}}}}"));
   const auto isSaidBy = [&](const std::string& speaker) { return fight.play("shown InGameUI_New/" + speaker) == "true"; };
@@ -508,7 +508,7 @@ TEST_CASE("a tap leads on in the talk for which a newcomer's first fight waits")
   CHECK(loop.scale == 1);
 }
 
-TEST_CASE("the lesson of the skills is given once") {
+TEST_CASE("the lesson about skills is given once") {
   BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   GameSetting::AutoAiMode(true);  // on auto there is nothing to press
   fight.run(11);

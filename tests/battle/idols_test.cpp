@@ -18,7 +18,7 @@ static Ref<User_pet> idolOf(int row) {
 }
 static bool isHurt(const Ref<Character>& unit) { return unit->currentLifePoints() < unit->LifePoints(); }
 
-TEST_CASE("an idol rides on the car beside eight heroes, and casts when it is told to or, on auto, by itself") {
+TEST_CASE("an idol rides on the wagon beside eight heroes, and casts when its button is pressed or, on auto, by itself") {
   const Kept followers{fightFollowers};
   fightFollowers = [] {
     List<User_pet> idols;
@@ -48,7 +48,7 @@ TEST_CASE("an idol rides on the car beside eight heroes, and casts when it is to
   CHECK(!isHurt(idol));
 }
 
-TEST_CASE("helpers on the field") {
+TEST_CASE("idols, kegs and helpers act on the field") {
   Battlefield field;
   SUBCASE("the opponent's idol always casts by itself") {
     const Ref<FightDataVo> record = GetFightData(idolOf(2), false, false, false);
@@ -64,7 +64,7 @@ TEST_CASE("helpers on the field") {
     CHECK(field.until([&] { return target->currentLifePoints() < before; }, 3));
   }
 
-  SUBCASE("a keg rolls, goes up at the first blow, and hurts the foes around it") {
+  SUBCASE("a keg rolls, explodes at the first blow, and hurts the foes around it") {
     const Ref<Character> keg = field.foe(29001, "", {5, 0, 1.1f});
     field.run(1);
     CHECK(keg->position().x < 4.5f);
@@ -75,13 +75,13 @@ TEST_CASE("helpers on the field") {
     CHECK(isHurt(bystander));
   }
 
-  SUBCASE("an aid who has left the screen is put back beside his side") {
+  SUBCASE("a helper that has left the screen is put back beside its own side") {
     const Ref<Character> aid = field.ally(29002, "", {-10, 0, 0});
     CHECK(field.until([&] { return aid->position().x > -6.5f; }, 3));
   }
 }
 
-TEST_CASE("a room names its real players, and its assets by short ids") {
+TEST_CASE("a room lists its real players, and shortens its assets' names to ids") {
   NetRoomPlayers room;
   for (const char* uid : {"42", "7", "-99999", "9"}) room.players.emplace_back(make<NetRoomPlayerInfo>())->uid = uid;
   CHECK(room.GetAllPlayerUIDList("42") == "7,9");
@@ -96,7 +96,7 @@ TEST_CASE("a room names its real players, and its assets by short ids") {
   CHECK(ids->GetRoomNetAssetID("unknown", false) == "-|-1");
 }
 
-TEST_CASE("a room's message comes back as it was sent, and a cut one is refused") {
+TEST_CASE("a room's message is read as it was written, and an incomplete one is refused") {
   struct Seed : NetworkMessage<int> {
     using NetworkMessage::NetworkMessage;
     std::string typeName() const override { return "Seed"; }

@@ -41,7 +41,7 @@ class Tally : public BaseTriggerAction {
 };
 }  // namespace
 
-TEST_CASE("a stage's gold is split without loss, and orbs come by their weights") {
+TEST_CASE("a stage's gold is split without loss, and orbs drop by their weights") {
   Dice::seed(3);
   int orbs[3] = {};
   for (int i = 0; i < 2000; ++i) {
@@ -54,10 +54,10 @@ TEST_CASE("a stage's gold is split without loss, and orbs come by their weights"
   CHECK(std::abs(orbs[2] - 400) < 70);
 }
 
-TEST_CASE("all the gold that the fallen drop has reached the player when the report goes") {
+TEST_CASE("all gold that fallen foes drop has reached the player when the fight is reported") {
   std::string crew;
   SUBCASE("with the leader") {}
-  SUBCASE("without him") { crew = "1003,1004"; }
+  SUBCASE("without the leader") { crew = "1003,1004"; }
   BattleGame fight({.stage = 104, .heroes = crew, .player = {.level = 40, .veteran = true}});
   REQUIRE(fight.until([] { return !DropManager::I()->dropList.empty(); }, 60));
   fight.run(0.4);
@@ -66,7 +66,7 @@ TEST_CASE("all the gold that the fallen drop has reached the player when the rep
   CHECK(GameInfo::loot().worth == Base_copy::table.find(104)->gold / 5);
 }
 
-TEST_CASE("only the boxes that are broken add their awards, and none survives into the next fight") {
+TEST_CASE("only broken boxes add their awards, and none remains for the next fight") {
   BoxDropManager::ResolveBox({{"box_type", "1|1"}, {"box_award", "spar:9|gold:50,i_1000:2"}});
   Lane lane(105);
   const auto boxes = loop.find("root")->allBelow<BaseObstacles>();
@@ -131,7 +131,7 @@ TEST_CASE("traps hurt the enemy and spare the player") {
   }
 }
 
-TEST_CASE("a cage holds who walks in, until it falls apart") {
+TEST_CASE("a cage holds an enemy until it falls apart") {
   Lane lane(106);
   const Ref<BaseInGameTrigger> cage = partOf<BaseInGameTrigger>("Cage");
   REQUIRE(lane.until([&] { return cage->isTrigger; }, 30));
@@ -146,7 +146,7 @@ TEST_CASE("a cage holds who walks in, until it falls apart") {
   CHECK(lane.until([&] { return caught->position().x < 0.5f; }, 5));
 }
 
-TEST_CASE("a volume counts somebody with two colliders once, until both have left") {
+TEST_CASE("a trigger volume counts a fighter with two colliders once, until both have left") {
   Lane lane(101);
   const Ref<SceneObject> place = create("volume"), walker = create("walker");
   place->layer = layers::index("GameEventTrigger");
@@ -167,7 +167,7 @@ TEST_CASE("a volume counts somebody with two colliders once, until both have lef
   CHECK_FALSE(volume->isTrigger);
 }
 
-TEST_CASE("an enemy can't be struck in a thicket, and comes out of it") {
+TEST_CASE("an enemy in a thicket can't be struck until it comes out") {
   Lane lane(151);
   REQUIRE(lane.until([] { return bool(Lane::unit("goblin-spearman")); }, 30));
   const Ref<Character> first = Lane::unit("goblin-spearman");
@@ -192,7 +192,7 @@ TEST_CASE("the enemy walks around a cairn") {
   CHECK(nearest > 0.3f);
 }
 
-TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
+TEST_CASE("a box of powder releases a rolling bomb, which doesn't prevent the victory") {
   BattleGame fight({.stage = 505, .player = {.veteran = true}});
   const auto bomb = [&] {
     const auto found =

@@ -56,7 +56,7 @@ std::set<std::string> winningsOf(Game& game) {
 }
 }  // namespace
 
-TEST_CASE("whoever loses a fight has won nothing by it, and is back where he began it") {
+TEST_CASE("a lost fight pays nothing, and leads back to the page where it began") {
   Game game({.level = 40, .veteran = true});
   game.play("server set user.oldLv = user.lv, user.food = 999, user.action = 500, user.actionTime = now");
   for (const Fight& fight : fights) {

@@ -13,7 +13,7 @@
 #include "services/ConstUtility.h"
 #include "tests/battle/battlefield.h"
 
-TEST_CASE("a defensive tower stands on its place and shoots; one without a place stays away") {
+TEST_CASE("a defensive tower stands in its place and shoots; one without a place isn't built") {
   BattleGame fight({.heroes = "1003"});
   const Ref<SceneObject> place = create("T_77", SpawnManager::I()->GetSpawnRootTrans());
   place->setWorld({{-1, 0, 0}, Quat::euler({0, 90, 0})});
@@ -35,7 +35,7 @@ TEST_CASE("a defensive tower stands on its place and shoots; one without a place
   CHECK(fight.until([&] { return table.GetHurtPercentage(0, tower->hashCode()) > 0; }, 15));
 }
 
-TEST_CASE("from each of his places a tower strikes whoever comes, also at the near edge of the lane") {
+TEST_CASE("from every place, a tower strikes foes even at the near edge of the lane") {
   Battlefield field;
   field.play("server add user_wartower with tid = 3101, lv = 10, pos = 1");
   Fighters towers;
@@ -63,7 +63,7 @@ TEST_CASE("from each of his places a tower strikes whoever comes, also at the ne
   }
 }
 
-TEST_CASE("a summon is placed where no wall is in his way") {
+TEST_CASE("a summoned unit is never placed behind a wall") {
   BattleGame fight({});
   REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
   const Ref<Character> goblin = fight.unit("goblin-spearman");
@@ -113,7 +113,7 @@ TEST_CASE("the camera stops at its room's wall, and a warp needs both its points
   loop.clear();
 }
 
-TEST_CASE("the view goes to a boss who enters, comes back, and goes to whoever falls last") {
+TEST_CASE("the view moves to an entering boss and back, and at the end to the last foe that falls") {
   BattleGame fight({.stage = 108});
   const auto eye = [] { return InGameCameraManager::I()->mainCamera()->object().position().x; };
   const auto boss = [&]() -> Ref<Character> {
@@ -138,7 +138,7 @@ TEST_CASE("the view goes to a boss who enters, comes back, and goes to whoever f
   CHECK(fight.outcome() == true);
 }
 
-TEST_CASE("the statistics count attacks, skills, healing and wounds apart") {
+TEST_CASE("the statistics count attacks, skills, healing and wounds separately") {
   const auto stats = InGameDataStatsManager::CreateInstance(false);
   BattleStatsInfo& table = stats->battleStatsInfo;
   const auto enter = [&](int group, int key) {

@@ -82,7 +82,7 @@ struct Storm : Object {
 };
 }  // namespace
 
-TEST_CASE("a storm in a real battle: casts, kills, summons and buffs from inside handlers, and the player still gets home") {
+TEST_CASE("a real battle survives random casts, kills, summons and buffs from inside handlers") {
   Battlefield field;
   for (const int row : Storm::rows) field.templateOf(*GetFightData({.id = row}));
   Dice::seed(7);  // the same dice, however long the loading took

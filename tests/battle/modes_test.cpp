@@ -136,7 +136,7 @@ void killUntil(ModeBattle& fight, const std::function<bool()>& done) {
 }
 }  // namespace
 
-TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in its report") {
+TEST_CASE("each mode has its own rule for victory, defeat and time-out, and reports the result") {
   struct Mode {
     const char* name;
     Descriptor (*build)();
@@ -179,7 +179,7 @@ template <class T> static List<T> oneHorse(const Ref<T>& horse) {
   return all;
 }
 
-TEST_CASE("what stood when a fight was decided is told: the bounties that were caught, and who is left on the Stair") {
+TEST_CASE("a fight's report lists the bounties that were caught, or the foes that are left on the Stair") {
   ModeBattle fight(starting([] { return wavesOf<FightStartReward>(goblins); }));
   const auto foes = [&] {
     Characters present = fight.manager().units.all;
@@ -213,8 +213,7 @@ TEST_CASE("what stood when a fight was decided is told: the bounties that were c
   CHECK(std::ranges::count(foes(), life, [](const Ref<Character>& unit) { return toInt(unit->currentLifePoints()); }) == 1);
 }
 
-TEST_CASE(
-    "who leaves a fight has retreated, or has what was decided; of a stage, and when the game is ended for him, a victory alone counts") {
+TEST_CASE("leaving a fight reports a retreat or the decided result; a stage, or closing the game, reports only a victory") {
   ModeBattle fight(starting(manor<0>));
   const auto left = [&](std::optional<bool> verdict) {
     fight.request.clear();
@@ -250,7 +249,7 @@ TEST_CASE("help for a friend's manor has a report of its own") {
   CHECK(fight.reportAfter("won") == "Homeland.helpEndFight win=1 ouid=7 type=1 +stats");
 }
 
-TEST_CASE("an occupation needs the car, and can be begun anew") {
+TEST_CASE("an occupation is won only by destroying the wagon, and can be restarted") {
   ModeBattle fight(starting(city<0>));
   fight.holdStill();
   killUntil(fight, [&] { return fight.manager().tally.killEnemyCount == 2; });
@@ -288,7 +287,7 @@ TEST_CASE("a mine's fight data become its enemies, and morale a buff") {
   CHECK(fight.manager().units.theirs.car()->LifePoints() > unscaled * 3);  // as in a duel, the crew's life is added
 }
 
-TEST_CASE("the guild's boss begins with the server's life, and what he has lost is reported") {
+TEST_CASE("the guild's boss starts with the life that the server sent, and the report has the life that it lost") {
   ModeBattle fight(starting(guildBoss));
   REQUIRE(fight.until([&] { return fight.unit("orcish-warrior") && fight.unit("orcish-warrior")->GetHpPercent() < 1; }, 60));
   const Ref<Character> grakk = fight.unit("orcish-warrior");
@@ -315,7 +314,7 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
   CHECK(fight.report().starts_with("GuildBoss.fightEnd hp=300 num="));  // the last blow counts no more than the life that was left
 }
 
-TEST_CASE("an endless run loads wave after wave, and is a victory however it ends") {
+TEST_CASE("an endless run loads wave after wave, and always counts as a victory") {
   const auto threeWaves = starting([] { return endless({goblins, goblins, boss}); });
   ModeBattle fight(threeWaves);
   CHECK(GameInfo::descriptor().dropMode == 1);
@@ -343,7 +342,7 @@ TEST_CASE("an endless run loads wave after wave, and is a victory however it end
   CHECK(join(takeErrors()).starts_with("loading the next wave"));
 }
 
-TEST_CASE("a story stage against a car has an overtime, and a biography has none") {
+TEST_CASE("a story stage against a wagon has an overtime, and a biography has none") {
   const auto copyArena = starting([] {
     const auto stage = make<User_copy>();
     stage->copyID = 405;

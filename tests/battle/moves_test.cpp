@@ -51,7 +51,7 @@ struct Dojo : Duel {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Dojo, "a button that is held starts its move once, and each start is as new") {
+TEST_CASE_FIXTURE(Dojo, "a held button starts its move once, and each start resets the move") {
   teach({move("Cut", "gaugeUsage: 4, hits: [{activeFramesBegin: 4, activeFramesEnd: 8}]")});
   info.fightRoleVo->maxEnergy = info.fightRoleVo->energy = 9;
   info.gaugeRecover = 0;
@@ -71,7 +71,7 @@ TEST_CASE_FIXTURE(Dojo, "a button that is held starts its move once, and each st
   CHECK(entered == "Cut Cut ");  // the gauge isn't enough for a third
 }
 
-TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and from the frame that the link names") {
+TEST_CASE_FIXTURE(Dojo, "a button starts a follow-up move only within its link, and at the frame that the link names") {
   const Ref<MoveInfo> first = move("First", "frameLinks: [{activeFramesBegin: 24, activeFramesEnd: 40, nextMoveStartupFrame: 13}]");
   const Ref<MoveInfo> second = move("Second");
   first->frameLinks[0].linkableMoves = {second};
@@ -90,7 +90,7 @@ TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and fr
   second->previousMoves.clear();
 }
 
-TEST_CASE_FIXTURE(Dojo, "a move that links to itself loops on one payment, and one that is cast without force waits its turn") {
+TEST_CASE_FIXTURE(Dojo, "a move that links to itself is paid once, and a cast without force waits for the current move") {
   const Ref<MoveInfo> spin =
       move("Spin", "canLoopMove: true, gaugeUsage: 1, frameLinks: [{activeFramesBegin: 20, activeFramesEnd: 30, ignoreInputs: true}]");
   spin->frameLinks[0].linkableMoves = {spin};
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Dojo, "a move that links to itself loops on one payment, and o
   spin->frameLinks.clear();
 }
 
-TEST_CASE_FIXTURE(Dojo, "cool-downs and charges come back with time, by the stance in which they were used") {
+TEST_CASE_FIXTURE(Dojo, "cool-downs and charges recover with time, separately for each stance") {
   teach({move("Slow", "cdOnUsage: 8"), move("Dart", "times: 3, timesCD: 10"), move("Never", "times: 2, timesCD: 0")});
   CHECK(info.GetLaveCD("Slow") == 0);
   CHECK(info.GetLaveCD("Unknown") == -1);
@@ -141,7 +141,7 @@ TEST_CASE_FIXTURE(Dojo, "cool-downs and charges come back with time, by the stan
   CHECK(info.GetCurrentMoveTimes("Dart") == 2);
 }
 
-TEST_CASE_FIXTURE(Dojo, "a window of invincibility hides his body while it is open, and he stays on the ground") {
+TEST_CASE_FIXTURE(Dojo, "during a window of invincibility a fighter can't be hit, and stays on the ground") {
   teach({move("Roll", "invincibleBodyParts: [{activeFramesBegin: 10, activeFramesEnd: 30, ignoreColliderLayer: 8}]")});
   const auto hidden = [this] { return fighter->hitBoxesScript()->triggerBoxes[0]->hide; };
   press();
@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Dojo, "a window of invincibility hides his body while it is op
   CHECK(fighter->position().y == doctest::Approx(0).epsilon(0.05));
 }
 
-TEST_CASE_FIXTURE(Dojo, "a basic move's window of invincibility is for those kinds of fighter that it names") {
+TEST_CASE_FIXTURE(Dojo, "a basic move's invincibility is only for the kinds of fighters that it names") {
   for (const auto& [kind, hides] : {std::pair(ActiveType::Friend, true), std::pair(ActiveType::Enemy, false)}) {
     InvincibleBodyParts window;
     window.activeType = kind;
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Dojo, "a basic move's window of invincibility is for those kin
   }
 }
 
-TEST_CASE_FIXTURE(Dojo, "the armour of one who is down breaks only in the kind of fight that the hit names") {
+TEST_CASE_FIXTURE(Dojo, "a hit breaks the armour of a fighter on the ground only in the kind of fight that it names") {
   fighter->m_isPlayer = true;
   for (const GameType kind : {GameType::PVE, GameType::PVP}) {
     FightHub::StartFight(kind);
@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(Dojo, "the armour of one who is down breaks only in the kind o
   }
 }
 
-TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunned, and drawn to his place") {
+TEST_CASE_FIXTURE(Dojo, "a throw stuns the locked target and moves it to the throw's position") {
   teach({move("Throw", "opponentOverride: [{castingFrame: 6, stun: true, stunTime: 1, position: [1, 0, 0]}]")});
   fighter->AddlockTarget(partner);
   press();
@@ -206,7 +206,7 @@ TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunn
   CHECK(partner->position().x == doctest::Approx(before).epsilon(0.1));
 }
 
-TEST_CASE_FIXTURE(Dojo, "a buff window gives what his skill lists for it, until the window or the move ends") {
+TEST_CASE_FIXTURE(Dojo, "a move's buff window gives the buffs that its skill lists, until the window or the move ends") {
   const auto skill = make<SkillData>(make<User_skill>(1, 0, 200061, 1));
   const Kept kept{skill->bs()->buffOptionIds};
   skill->bs()->buffOptionIds = "1020|1038";
@@ -223,7 +223,7 @@ TEST_CASE_FIXTURE(Dojo, "a buff window gives what his skill lists for it, until 
   CHECK(has() == std::array{false, false});
 }
 
-TEST_CASE("a hit stuns for as long as it says, within the least stun") {
+TEST_CASE("a hit stuns for its stated time, but never for less than the minimum") {
   const struct {
     std::string hit;
     int framesLeft;
@@ -247,7 +247,7 @@ TEST_CASE("a hit stuns for as long as it says, within the least stun") {
   }
 }
 
-TEST_CASE_FIXTURE(Dojo, "armour and poise keep his move going; a hit in its wind-up stuns half as long again") {
+TEST_CASE_FIXTURE(Dojo, "armour and poise keep a move going; a hit in its wind-up stuns 1.5 times as long") {
   teach({move("Cut", "startUpFrames: 24, armorOptions: {activeFramesEnd: 48, hitAbsorption: 1}")});
   press();
   strike();
@@ -265,7 +265,7 @@ TEST_CASE_FIXTURE(Dojo, "armour and poise keep his move going; a hit in its wind
   CHECK(partner->comboAttack() == 0);
 }
 
-TEST_CASE_FIXTURE(Dojo, "shields are used up first, immunity takes nothing, and what doesn't kill leaves one life") {
+TEST_CASE_FIXTURE(Dojo, "shields absorb damage first, immunity all of it, and a hit that can't kill leaves one life") {
   fighter->buff->AddHPAdd(1, 150, TimeManager::fixedTimeUnPause(), 99);
   strike();
   CHECK(info.fightRoleVo->hp == 1000);
@@ -280,7 +280,7 @@ TEST_CASE_FIXTURE(Dojo, "shields are used up first, immunity takes nothing, and 
   CHECK(heard == "");
 }
 
-TEST_CASE_FIXTURE(Dojo, "whoever is thrown up lands and fights on; killed in the air he leaves only after landing") {
+TEST_CASE_FIXTURE(Dojo, "a fighter thrown into the air lands and fights on; one killed in the air leaves only after landing") {
   strike("pushForce: [0, 280, 0]");
   steps(8);
   CHECK(fighter->position().y > 0.4f);
@@ -297,7 +297,7 @@ TEST_CASE_FIXTURE(Dojo, "whoever is thrown up lands and fights on; killed in the
   CHECK(heard == "m_8 m_9 m_1 m_12 ");
 }
 
-TEST_CASE_FIXTURE(Dojo, "one whose stun ends in the air can't strike until he has landed, and then can") {
+TEST_CASE_FIXTURE(Dojo, "a fighter whose stun ends in the air can't strike before landing") {
   teach({move("Cut")});
   strike("pushForce: [0, 350, 0], hitStunOnHit: 0.2, overrideAirRecoveryType: true, newAirRecoveryType: CantMove");
   steps(18);
@@ -309,7 +309,7 @@ TEST_CASE_FIXTURE(Dojo, "one whose stun ends in the air can't strike until he ha
   CHECK(entered == "Cut ");
 }
 
-TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kill tells everything at once") {
+TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kill sends all messages at once") {
   info.moves[0].runtimeMoveSetData()->diedMoveInfo = move("Last words");
   teach({move("Stubborn", "hitAnimationOverride: true")});
   press();
@@ -326,7 +326,7 @@ TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kil
   CHECK(heard == "m_8 m_9 m_1 m_12 ");
 }
 
-TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the fighter while it is read") {
+TEST_CASE_FIXTURE(Dojo, "event handlers may end a move, start the next one or kill the fighter") {
   teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"),
          move("Bow", "buttonExecution: []")});
   controls.hits.OnHit.add(ear.get(), [this] {
@@ -342,7 +342,7 @@ TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the figh
   CHECK(heard == "m_8 m_9 m_1 m_12 ");
 }
 
-TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on automatic fighting and speed") {
+TEST_CASE_FIXTURE(Duel, "a fight starts on auto and at the highest speed only if the player has some left") {
   static FightAllowance left;
   static int windows, told;
   const struct {
@@ -382,7 +382,7 @@ TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on 
   GameSetting::GameSpeed(1);
 }
 
-TEST_CASE_FIXTURE(Duel, "a storm: whatever fighters hear, they cast, stagger, buff and kill each other at random, and all who die leave") {
+TEST_CASE_FIXTURE(Duel, "fighters that cast, stagger, buff and kill each other at random inside handlers all leave after death") {
   static std::vector<Ref<Character>> all;
   static int depth;
   const auto stir = [] {

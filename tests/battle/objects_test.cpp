@@ -64,7 +64,7 @@ TEST_CASE("an object is listed under its side and its groups for as long as it i
   CHECK(listed(Tag::All) == "a");
 }
 
-TEST_CASE("secondary tags go at once, and only those that aren't kept") {
+TEST_CASE("clearing secondary tags removes them at once, except those to keep") {
   const auto unit = stand("a", Tag::Friend, {}, {Tag::Leader, Tag::Fly, Tag::Summon});
   unit->ClearSecondaryTag({Tag::Leader, Tag::Summon});
   CHECK_FALSE(unit->IsTag(Tag::Fly));
@@ -76,7 +76,7 @@ TEST_CASE("secondary tags go at once, and only those that aren't kept") {
   CHECK((unit->IsTag(Tag::Friend) && unit->IsTag(Tag::Leader) && unit->IsTag(Tag::Fly)));
 }
 
-TEST_CASE("whom an object may aim at") {
+TEST_CASE("an object finds its targets by side, tags and distance") {
   const auto me = stand("m", Tag::Friend), mate = stand("f", Tag::Friend, {1, 0, 0});
   const auto far = stand("F", Tag::Opponent, {5, 0, 0}), dead = stand("D", Tag::Opponent, {1, 0, 0});
   const auto deep = stand("Z", Tag::Opponent, {2, 0, 50}), car = stand("C", Tag::Opponent, {9, 0, 0}, {Tag::SiegeCar});
@@ -105,7 +105,7 @@ TEST_CASE("whom an object may aim at") {
   CHECK(struck() == "f");
 }
 
-TEST_CASE("an attacker's kinds of targets must all be met, and what both flies and walks meets either") {
+TEST_CASE("an attacker's target kinds must all fit, and a target that both flies and walks fits either") {
   const auto attacker = stand("a", Tag::Friend);
   attacker->characterInfo = make<CharacterInfo>();
   const struct {
@@ -121,7 +121,7 @@ TEST_CASE("an attacker's kinds of targets must all be met, and what both flies a
   }
 }
 
-TEST_CASE("an object knows the areas that it stands in") {
+TEST_CASE("an object knows the areas that it is in") {
   const auto area = [](int id, float x) {
     return build(parseYaml(format("{{tag: TagArea, position: [{1}, 0, 0], components: {{TagArea: {{m_area: {0}, layer: Area}, "
                                   "BoxCollider: {{isTrigger: true, size: [4, 4, 4]} } }",
@@ -142,7 +142,7 @@ TEST_CASE("an object knows the areas that it stands in") {
   CHECK(at(20) == Areas{});
 }
 
-TEST_CASE("a hit that strikes in two steps running holds its target against others") {
+TEST_CASE("a hit that strikes in two successive steps locks its target for other hits") {
   const auto target = stand("t", Tag::Opponent);
   const Ref<Object> holder = make<Object>(), other = make<Object>();
   target->LockHitOwner[0] = holder;
@@ -157,7 +157,7 @@ TEST_CASE("a hit that strikes in two steps running holds its target against othe
   CHECK_FALSE(target->IsLockHitOwner(other));
 }
 
-TEST_CASE("scaling doesn't compound, and a swelling is as large as it says and passes") {
+TEST_CASE("scaling twice doesn't add up, and a temporary scale has its stated size and ends") {
   const auto unit = stand("a", Tag::Friend);
   unit->scale(2);
   unit->scale(2);
@@ -169,13 +169,13 @@ TEST_CASE("scaling doesn't compound, and a swelling is as large as it says and p
   CHECK(unit->object().world().scale.y == 2);
 }
 
-TEST_CASE("a fighter's record") {
+TEST_CASE("a fighter's record holds life, summons and suppression") {
   openTables(R"({"base_game_data": [{"id": 1, "name": "propertyCoefficient5", "data": "2,1"}]})");
   const auto record = make<FightDataVo>();
   const auto row = make<Base_Property>();
   record->base_property(row);
 
-  SUBCASE("carries life over from the last fight") {
+  SUBCASE("life is carried over from the last fight") {
     const auto hero = make<User_pet>();
     hero->Property(Stats(R"({"hp": 200, "energy": 80})"));
     for (const auto& [percent, life] : {std::pair("25", 50), {"150", 200}, {"", 200}, {"half", 200}}) {
@@ -188,7 +188,7 @@ TEST_CASE("a fighter's record") {
       CHECK_MESSAGE(info->currentLifePoints() == life, percent);
     }
   }
-  SUBCASE("summons by its grade") {
+  SUBCASE("the grade decides how many units are summoned") {
     const std::tuple<const char*, const char*, int, int> cases[] = {{"0", "1:9", 5, 1},      {"x|1:2,5:3", "", 0, 1},
                                                                     {"x|1:2,5:3", "", 4, 2}, {"x|1:2,5:3", "", 5, 3},
                                                                     {"x", "3:4", 2, 1},      {"x", "3:4", 3, 4}};
@@ -199,7 +199,7 @@ TEST_CASE("a fighter's record") {
       CHECK(record->summonnum() == count);
     }
   }
-  SUBCASE("is weakened by a stronger side, and strengthened only where that is allowed") {
+  SUBCASE("a stronger side weakens the fighter, and a weaker one strengthens only where that is allowed") {
     const auto attackAt = [&](int mine, int theirs, bool outFight) {
       record->SetPro(Stats(R"({"pAtk": 110, "hp": 50})"));
       record->SetSuppress(mine, theirs, outFight);
@@ -222,7 +222,7 @@ TEST_CASE("a siege car finds its stations by their names") {
   CHECK(car->stationPos.size() == 4);
 }
 
-TEST_CASE("turning towards a direction as the camera sees it") {
+TEST_CASE("a fighter turns towards a direction as the camera sees it") {
   const Ref<SceneObject> walker = create("walker");
   const auto yaw = [](Quat turn) { return std::remainder(turn.euler().y, 360.f); };
   CHECK(yaw(BattleUtility::CalculateMoveRotate(walker, -space::right, {}, 180, false)) == doctest::Approx(-90));
@@ -231,7 +231,7 @@ TEST_CASE("turning towards a direction as the camera sees it") {
   CHECK(yaw(BattleUtility::GetRotation2D({}, Quat::euler({0, 10, 0}), {-0.5f, 0, 1})) == doctest::Approx(-90));
 }
 
-TEST_CASE("pools are warmed as far as is wanted") {
+TEST_CASE("pools are filled with as many objects as were asked for") {
   GlobalData::I()->BattlePreLoadCount.byDefault = 10;
   const Ref<CharacterInfo> asset = make<CharacterInfo>();
   Counts<CharacterInfo> counts;

@@ -107,7 +107,7 @@ void keepAll(Proof& fight, const std::string& rows, const std::string& had, cons
 }
 }  // namespace
 
-TEST_CASE("research, stone and paint do in a fight what they promise, each beside the others") {
+TEST_CASE("research, statue equipment and wagon skins work in a fight, each beside the others") {
   Proof fight;
   fight.play("server call Homeland.found with grown = 3");
   for (const int hero : {1001, 1003, 1004, 1011, 1002})
@@ -123,7 +123,7 @@ TEST_CASE("research, stone and paint do in a fight what they promise, each besid
           "set it = user_tower_building_skin[{0}], it.used = 1", "set it = user_tower_building_skin[{0}], it.used = 0", false);
 }
 
-TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
+TEST_CASE("stats, wagon parts, towers and garments work in a fight") {
   Proof fight;
   fight.base();
   for (const char* stat : {"atk = 500", "hp = 500", "pDef = 500", "mDef = 500", "crit = 0.5", "pArP = 0.2"}) {
@@ -143,7 +143,7 @@ TEST_CASE("stats, parts, towers and garments do in a fight what they promise") {
 }
 
 // Passive skills, arts, and skills from books. Each buff is tested once; with EVERY_ROW=1, on each hero that has it.
-TEST_CASE("what a hero has learned does in a fight what it promises") {
+TEST_CASE("every skill that a hero has learned works in a fight") {
   Proof fight;
   std::set<std::string> proven;
   for (const Ref<Base_pet> hero : HeroTables::ListBaseAll.all()) {
@@ -180,7 +180,7 @@ TEST_CASE("what a hero has learned does in a fight what it promises") {
   }
 }
 
-TEST_CASE("what a hero's grades bring does in a fight what it promises") {
+TEST_CASE("every buff of a hero's grades works in a fight") {
   Proof fight;
   std::set<int> proven;
   constexpr int never = 99;

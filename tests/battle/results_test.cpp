@@ -76,7 +76,7 @@ struct HeldBattle : BattleGame {
 };
 }  // namespace
 
-TEST_CASE("each kind of fight reports by its own request, with its keys in their order") {
+TEST_CASE("each kind of fight sends its own report, with the keys in their order") {
   HeldBattle battle;
   GameInfo::loot().worth = 200;
   GameInfo::loot().diamond = 5;
@@ -129,7 +129,7 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   GameInfo::outcome().field.reset();
 }
 
-TEST_CASE("a reply's awards: first clearing, extra and common ones, else the added ones; experience apart") {
+TEST_CASE("a reply's awards come in a fixed order, and its experience is counted separately") {
   const FightAwards all(
       Json::parse(R"({"awardEx": "i_2:1", "awardFirst": "spar:5,pexp:350", "awardCom": "pexp_1:30,exp:9", "addWards": "gold:1"})"));
   CHECK(join(all.all) == "spar:5,pexp:350,i_2:1,pexp_1:30,exp:9");
@@ -139,7 +139,7 @@ TEST_CASE("a reply's awards: first clearing, extra and common ones, else the add
   CHECK(join(FightAwards(Json::parse(R"({"addAwards": "gold:2", "addWards": "gold:1"})")).all) == "gold:1");
 }
 
-TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
+TEST_CASE("each kind of fight shows its result over its own buttons") {
   HeldBattle battle;
   const std::string loot = R"("awardCom": "gold:500,i_1000:2,i_1051:3,pexp:40")";
   struct Case {
@@ -375,7 +375,7 @@ grey: Defeat
   }
 }
 
-TEST_CASE("a fight that pays for each of the fallen has stars only for who has felled somebody") {
+TEST_CASE("a fight that pays for each killed foe has stars only after a kill") {
   HeldBattle battle;
   pretend(fightOf<FightStartCampaign>([](auto& f) { f.halfAward = true, f.goldTypeDic = {{1, 170}}; }), true);
   FightMission::listData.front().isPass = true;  // such as a combo, which needs no kill
@@ -386,7 +386,7 @@ TEST_CASE("a fight that pays for each of the fallen has stars only for who has f
   }
 }
 
-TEST_CASE("the panels of ranks and of fights between several players") {
+TEST_CASE("the results of ranked fights and of fights between several players show ranks and names") {
   HeldBattle battle;
   pretend(fightOf<FightStartArena>([](auto& f) { f.mRank = 15; }), true);
   const auto show = [&](const char* panel, const Ref<FightEndVo>& record) {
@@ -444,7 +444,7 @@ TEST_CASE("an advertisement adds its awards as a second part, and collecting lea
   seeFightAd = nullptr;
 }
 
-TEST_CASE("a defeat that brings only experience can be left, and without a reply the countdown ends in a way out") {
+TEST_CASE("a defeat that brings only experience can be left, and without a reply a countdown opens a way out") {
   HeldBattle battle;
   GameInfo::outcome().isWin = false;
   const Ref<ResultFrame> frame = openResult();
@@ -461,7 +461,7 @@ TEST_CASE("a defeat that brings only experience can be left, and without a reply
   CHECK(battle.until([] { return !GameInfo::isLoadFight(); }, 1));
 }
 
-TEST_CASE("a team's chests: who doesn't pick gets the first that is left, and his own award") {
+TEST_CASE("without a choice, a team member gets the first chest that is left, with the promised award") {
   HeldBattle battle;
   pretend(fightOf<FightStartTeam>([](auto& f) { f.otherAward = "gold:11,spar:33,gold:22"; }), true);
   answer(battle, R"({"awardCom": "pexp:40,exp:20,i_1000:1", "settle_award": "spar:33"})", 2);

@@ -81,7 +81,7 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   CHECK(objects[2] <= objects[0]);
 }
 
-TEST_CASE("at fifteen pictures a second a fight is that at thirty, blow by blow, and as long") {
+TEST_CASE("a fight at 15 frames a second is the same as at 30, blow by blow, and takes as long") {
   BattleGame fight({.stage = 101, .seed = 7});
   std::vector<std::string> courses;
   std::vector<double> lengths;
@@ -98,7 +98,7 @@ TEST_CASE("at fifteen pictures a second a fight is that at thirty, blow by blow,
   CHECK(lengths[0] == doctest::Approx(lengths[1]).epsilon(.01));
 }
 
-TEST_CASE("who dies of a wound has been felled, too") {
+TEST_CASE("a foe that dies of a wound counts as killed") {
   BattleGame fight({});
   const BattleTally& tally = fight.manager().tally;
   REQUIRE(fight.until([&] { return !tally.AllBattleData.empty(); }, 20));
@@ -108,7 +108,7 @@ TEST_CASE("who dies of a wound has been felled, too") {
   CHECK(tally.AllBattleData[0]->isDied);
 }
 
-TEST_CASE("the player's beast fights by itself, and what it does counts among his own") {
+TEST_CASE("the player's beast fights by itself, and its damage counts for the player's side") {
   constexpr int wolf = 5101;
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) {
                       stage.beasts.add(makeFrom<User_pet>({{"pid", wolf}, {"lv", 20}}));
@@ -140,7 +140,7 @@ TEST_CASE("after ten fights as many objects and bundles live as after two") {
   CHECK(bundles[9] == bundles[1]);
 }
 
-TEST_CASE("a fight that lacks its boss or its cars is refused, and one gets nothing from the one before") {
+TEST_CASE("a fight without its boss or its wagons is refused, and no fight keeps data of the one before") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) {
                       stage.enemyUserTowerBuilding = stage.myUserTowerBuilding;
                       stage.battleData = "Data_Arena";
@@ -214,7 +214,7 @@ TEST_CASE("a fight ends by its rule") {
   CHECK(fight.outcome(10) != true);
 }
 
-TEST_CASE("a shield over the car takes blows first, the clock stands in a pause and during a plot, and a re-fight begins anew") {
+TEST_CASE("a shield absorbs the wagon's damage first, pauses and cut-scenes stop the clock, and a re-fight starts from the beginning") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   bool usedUp = false;
   fight.manager().shields.InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
@@ -247,7 +247,7 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause 
   CHECK(fight.outcome() == true);
 }
 
-TEST_CASE("two cars fight, close in when time runs short, and the fall of one ends it") {
+TEST_CASE("two wagons fight, move closer when time runs short, and the loss of one ends the fight") {
   BattleGame fight({.onAuto = true, .launch = [] {
                       const auto duel = make<FightStartCommon>(port<Port_copy>()->GetSection(101), 0);
                       duel->LoadEnemyJsonData(
@@ -271,7 +271,7 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
   CHECK(fight.outcome() == true);
 }
 
-TEST_CASE("a battle that can't be loaded leads back to the town, and the next one can") {
+TEST_CASE("a battle that can't be loaded leads back to the town, and the next battle works") {
   BattleGame fight({});
   fight.leave();
   firstStage([](FightStartCommon& stage) { stage.battleData = "Nowhere"; })();
@@ -308,7 +308,7 @@ TEST_CASE("markers are chosen by their prefix and ordered by their last number")
   CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01") == "");
 }
 
-TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one entry's, but not whom the player calls against them") {
+TEST_CASE("a stage's setting strengthens all enemies, one spawner's or one entry's, but not the player's troops") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleDataSetting = "2_2,3_3|1,|2|1:5_5"; })});
   const auto life = [](int spawner, int entry) { return GetFightData({.id = 20001, .sIndex = spawner, .fIndex = entry})->maxHp; };
   const float plain = life(-1, 0);

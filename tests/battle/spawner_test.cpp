@@ -77,7 +77,7 @@ struct Lane : Duel {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Lane, "a goblin walks the lane and is seen") {
+TEST_CASE_FIXTURE(Lane, "a spawned goblin walks along the lane, and is drawn there") {
   const auto wall = ally("orcish-grunt", -8);  // off the screen
   CHECK(seenAt() == -1);
   const auto wave = spawner("[{id: 20001, lv: 1, ai: Enemy}]", "{isAutoResetAi: true}");
@@ -108,7 +108,7 @@ TEST_CASE_FIXTURE(Lane, "two fighters find each other and fight to the death") {
   CHECK(orc->CurrentBasicMove() == BasicMoveReference::Idle);
 }
 
-TEST_CASE_FIXTURE(Lane, "a spawner waits, spawns at its interval on free points, and hands over when all have fallen") {
+TEST_CASE_FIXTURE(Lane, "a spawner waits, spawns at its interval on free points, and opens the next one when all its units have fallen") {
   const auto first = spawner("[{id: 20001, amount: 2, index: 0}, {id: 20003, index: 1}]",
                              "{useConditions: true, waitStartTime: 1, waitFirstSpawnerTime: 0.5, spawnCountdown: 1, openNextOnEnd: true}");
   const auto second = spawner("[{id: 20001}]", "{autoActive: false, isTheLastWave: true}", 6);
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Lane, "a spawner waits, spawns at its interval on free points,
   CHECK(second->GetSpawnResult());
 }
 
-TEST_CASE_FIXTURE(Lane, "a spawner with a limit pauses at the most and goes on at the least") {
+TEST_CASE_FIXTURE(Lane, "a spawner with limits pauses at the greatest number of units and continues at the least") {
   const auto wave = spawner("[{id: 20001, amount: 6}]", "{useRandomPoint: true, useOpenSpawnPoints: true, useMaxSpawns: true, "
                                                         "maxSpawnerSpawns: 3, minSpawnerSpawns: 1}");
   for (size_t fallen = 0; const size_t spawned : {3, 3, 5}) {
@@ -144,14 +144,14 @@ TEST_CASE_FIXTURE(Lane, "a spawner with a limit pauses at the most and goes on a
   }
 }
 
-TEST_CASE_FIXTURE(Lane, "a formation comes again as often as the spawner has waves") {
+TEST_CASE_FIXTURE(Lane, "a formation is spawned again for each wave of its spawner") {
   const auto wave = spawner("[{id: 20001}]", "{useWaveSpawning: true, maxWaveCount: 3}");
   int met = 0;
   for (; within(1, [&] { return !wave || wave->GetLastAliveAmount() > 0; }) && wave && met < 9; ++met) fell(wave->SpawnItemList.back());
   CHECK(met == 3);
 }
 
-TEST_CASE_FIXTURE(Lane, "a unit that can't be made doesn't hold its wave up") {
+TEST_CASE_FIXTURE(Lane, "a unit that can't be created doesn't block its wave") {
   const auto wave = spawner("[{id: 20001}]", "{isEndIfAllItemDisable: true}");
   const Ref<SceneObject> broken = create("no move set", nullptr, false);
   broken->add<Character>();
@@ -161,10 +161,10 @@ TEST_CASE_FIXTURE(Lane, "a unit that can't be made doesn't hold its wave up") {
   CHECK_FALSE(takeErrors().empty());
 }
 
-TEST_CASE_FIXTURE(Lane, "what an entry calls a unit holds over his row") {
+TEST_CASE_FIXTURE(Lane, "a spawner's entry overrides the unit's own row") {
   const auto wave = spawner("[{id: 20001, tag: Boss, final: 1, fightcoefficient: 1.5_2}, {id: 20001, index: 1}]");
-  SUBCASE("made as he enters") {}
-  SUBCASE("made beforehand") { wave->PreloadSpawnItem(); }
+  SUBCASE("created on entry") {}
+  SUBCASE("created beforehand") { wave->PreloadSpawnItem(); }
   wait(0.2f);
   const Ref<Character> chief = wave->EnemyList.at(0), plain = wave->EnemyList.at(1);
   CHECK(chief->object().tag == "Boss");
@@ -175,7 +175,7 @@ TEST_CASE_FIXTURE(Lane, "what an entry calls a unit holds over his row") {
   CHECK(space::distance(plain->position(), {5, 0, 0.6f}) < 0.1f);
 }
 
-TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy there is comes and strikes the car") {
+TEST_CASE_FIXTURE(Lane, "the crew stands on the wagon's stations, and every kind of enemy reaches the wagon and strikes it") {
   const auto side = spawner("[{id: 20003, index: -1, fightcoefficient: 1_1000}, {id: 1003, lv: 1, index: 21}]",
                             "{isSiege: true, isFriend: true, spawnCount: 9}");
   side->startPos = side->object().child("P0");
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy 
   CHECK(car->position().x == -4);
 }
 
-TEST_CASE_FIXTURE(Lane, "who comes with buffs that raise his life has all of it in the foes' total") {
+TEST_CASE_FIXTURE(Lane, "the foes' total life includes what a foe's own buffs add") {
   open("moves/goblin-knight");
   offer("battle/role/goblin-knight", "goblin-knight");
   const auto wave = spawner("[{id: 20023, amount: 2}]", "{spawnCountdown: 9}");
@@ -214,7 +214,7 @@ TEST_CASE_FIXTURE(Lane, "who comes with buffs that raise his life has all of it 
   CHECK(SpawnManager::I()->GetTotalOpHp() == doctest::Approx(SpawnManager::I()->GetCurrentTotalHp(true)));
 }
 
-TEST_CASE_FIXTURE(Lane, "a spawner writes down what is left of it") {
+TEST_CASE_FIXTURE(Lane, "a spawner saves the units that are left") {
   const auto wave = spawner("[{id: 20001, amount: 5}, {id: 20003, amount: 0}]", "{useRandomPoint: true, spawnCount: 2, spawnCountdown: 9}");
   steps(2);
   wave->EnemyList.at(0)->currentLifePoints(35.7f);
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Lane, "a spawner writes down what is left of it") {
   CHECK(wave->GetJsonSpawnData().dump() == R"({"last":1,"startWait":2.5,"nextList":"4"})");
 }
 
-TEST_CASE_FIXTURE(Lane, "as many units are planned as one wave needs") {
+TEST_CASE_FIXTURE(Lane, "as many units are preloaded as one wave needs") {
   GlobalData::I()->MaxEnemyPreload.byDefault = 6;
   const Ref<GetPreLoadData> plan = create("plan")->add<GetPreLoadData>();
   plan->GetPreData({spawner("[{id: 20001, amount: 3}]", "{waveIndex: 1}"), spawner("[{id: 20001, amount: 2}]", "{waveIndex: 1}"),
@@ -239,7 +239,7 @@ TEST_CASE_FIXTURE(Lane, "as many units are planned as one wave needs") {
   CHECK(plan->TotalAiAmount() == plan->limitAiMax);
 }
 
-TEST_CASE("a player comes back where he set his spawn point") {
+TEST_CASE("a player comes back at the spawn point that was set last") {
   const Ref<SceneObject> original = create("player", nullptr, false), stage = create("stage");
   const auto enter = [&] {
     const Ref<SceneObject> object = create("spawner", nullptr, false);

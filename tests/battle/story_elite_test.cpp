@@ -1,3 +1,3 @@
 #include "tests/battle/story.h"
 
-TEST_CASE("elite stages are won on auto with the power that they advise") { StoryGame().fightAllOf(Base_copy::TYPE_ELITE); }
+TEST_CASE("elite stages can be won on auto with the recommended power") { StoryGame().fightAllOf(Base_copy::TYPE_ELITE); }

@@ -1,6 +1,6 @@
 #include "tests/battle/story.h"
 
-TEST_CASE("biographies are won on auto by who has kept up") { StoryGame().fightRoad<Base_biography>(); }
+TEST_CASE("biographies can be won on auto by a player of their level") { StoryGame().fightRoad<Base_biography>(); }
 
 TEST_CASE("each star goal in use is met in one real fight and missed in another") {
   struct Asked {

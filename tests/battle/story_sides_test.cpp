@@ -1,3 +1,3 @@
 #include "tests/battle/story.h"
 
-TEST_CASE("side stories are won on auto with the power that they advise") { StoryGame().fightRoad<Base_copyactivity_outcast>(); }
+TEST_CASE("side stories can be won on auto with the recommended power") { StoryGame().fightRoad<Base_copyactivity_outcast>(); }

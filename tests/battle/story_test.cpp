@@ -1,8 +1,8 @@
 #include "tests/battle/story.h"
 
-TEST_CASE("the story's stages are won on auto with the power that they advise") { StoryGame().fightAllOf(Base_copy::TYPE_MAIN); }
+TEST_CASE("the story's stages can be won on auto with the recommended power") { StoryGame().fightAllOf(Base_copy::TYPE_MAIN); }
 
-TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his car, or nearly") {
+TEST_CASE("the first chapter's boss is beaten with skills; without them the wagon is lost, or nearly") {
   StoryGame fight;
   for (const uint32_t seed : {1, 2})
     for (const bool usesSkills : {false, true}) {
@@ -15,7 +15,7 @@ TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his 
     }
 }
 
-TEST_CASE("who never trains his heroes is stopped by the second chapter's boss") {
+TEST_CASE("untrained heroes can't beat the second chapter's boss") {
   StoryGame fight;
   fight.leave();
   CHECK(fight.wins(Base_copy::table.find(102)));

@@ -16,13 +16,13 @@ bool hasStruck(const Ref<Character>& unit) { return !unit->AiContrl()->CurBehavi
 void wound(const Ref<Character>& unit, float shareLeft) { unit->currentLifePoints(unit->LifePoints() * shareLeft); }
 }  // namespace
 
-TEST_CASE("foes with a character of their own") {
+TEST_CASE("foes act by their own behaviour trees") {
   Battlefield field;
   const auto begins = [&](const Ref<Character>& unit, const std::string& move, double seconds) {
     return field.until([&] { return unit->currentMoveName() == move; }, seconds);
   };
 
-  SUBCASE("each of them reaches the car and strikes it, and every task stands in one of their trees") {
+  SUBCASE("every AI reaches the wagon and strikes it, and every task is used in a tree") {
     std::set<const Type*> used;
     for (const Ref<Base_ai> row : Base_ai::table.all()) {
       if (!LoadManager::GetBundleAsset<SceneObject>("battle/ai", row->name)->get<BehaviourTree>()) continue;
@@ -39,7 +39,7 @@ TEST_CASE("foes with a character of their own") {
     }
   }
 
-  SUBCASE("a skirmisher backs away from a foe who is nearer than his row allows") {
+  SUBCASE("a skirmisher backs away from a foe that is nearer than its settings allow") {
     const Ref<Character> post = Battlefield::toughen(field.ally(grunt, "", {1, 0, 0}));
     const Ref<Character> shy = field.foe(archer, "Skirmisher", {2.5f, 0, 0.6f});
     const Ref<Character> bold = field.foe(archer, "Skirmisher", {2.5f, 0, -0.6f}, R"({"Distance": 1})");
@@ -48,7 +48,7 @@ TEST_CASE("foes with a character of their own") {
     CHECK(bold->position().x < 2.6f);
   }
 
-  SUBCASE("a pack keeps its ranks behind the leader until it is called, and scatters when he has fallen") {
+  SUBCASE("a pack stays behind its leader until it is called, and fights on its own after the leader's death") {
     const Ref<Character> leader = field.foe(grunt, "PackLeader", {7, 0, 0});
     const Characters pack = {Battlefield::toughen(field.foe(wolf, "Pack", {8, 0, 0.7f})),
                              Battlefield::toughen(field.foe(wolf, "Pack", {8.5f, 0, -0.7f}))};
@@ -70,7 +70,7 @@ TEST_CASE("foes with a character of their own") {
     }
   }
 
-  SUBCASE("one who is wedged between a fellow and the lane's edge walks round the fellow") {
+  SUBCASE("a unit stuck between a fellow and the lane's edge walks around the fellow") {
     const float front = Battlefield::car()->position().x + 4.5f;
     for (const float z : {0.5f, 0.6f, 0.75f, 0.85f, -0.55f, -0.8f}) {
       const Ref<Character> fellow = field.foe(grunt, "", {front, 0, z});
@@ -83,7 +83,7 @@ TEST_CASE("foes with a character of their own") {
     }
   }
 
-  SUBCASE("one who comes when his leader is fighting already doesn't wait for orders") {
+  SUBCASE("a follower that arrives when its leader is already fighting doesn't wait for orders") {
     const Ref<Character> leader = field.foe(grunt, "PackLeader", {0, 0, 1});
     REQUIRE(field.until([&] { return hasStruck(leader); }, 4));
     const Ref<Character> late = field.foe(wolf, "Pack", {7, 0, -0.5f});
@@ -97,7 +97,7 @@ TEST_CASE("foes with a character of their own") {
     CHECK(flanker->position().x < 3);
   }
 
-  SUBCASE("a brute leaves the nearest for the one who shoots at him") {
+  SUBCASE("a brute leaves the nearest foe for one that shoots at it") {
     const Ref<Character> nearest = Battlefield::toughen(field.ally(grunt, "", {5, 0, 0.8f}));
     const Ref<Character> brute = Battlefield::toughen(field.foe(grunt, "Brute", {6, 0, 0.8f}));
     REQUIRE(field.until([&] { return hasStruck(brute); }, 4));
@@ -110,14 +110,14 @@ TEST_CASE("foes with a character of their own") {
     CHECK(shooter->currentLifePoints() == before);
   }
 
-  SUBCASE("a bodyguard stays with the one whom his row names") {
+  SUBCASE("a bodyguard stays with the unit that its settings name") {
     const Ref<Character> ward = field.foe(ferryman, "", {5, 0, 0});
     const Ref<Character> guard = field.foe(wolf, "Bodyguard", {8, 0, 0}, R"({"Ward": 20101})");
     field.run(5);
     CHECK(space::distance(guard->position(), ward->position()) < 1.2f);
   }
 
-  SUBCASE("who was called for a while takes his leave when his time is up") {
+  SUBCASE("a unit called for a while leaves when its time is up") {
     constexpr int militiaman = 20231;
     const Ref<SceneObject> model = field.templateOf(*GetFightData({.id = militiaman, .ignoreSuppress = true}));
     SpawnOrder order;
@@ -134,7 +134,7 @@ TEST_CASE("foes with a character of their own") {
     CHECK(field.until([&] { return !called || !called->object().active(); }, 4));
   }
 
-  SUBCASE("a boss keeps his great move for his second phase") {
+  SUBCASE("a boss keeps its skill for the second phase") {
     for (const auto& [id, ai] : {std::pair(ferryman, "Warlord"), std::pair(hemlock, "Sorcerer")}) {
       INFO(std::string(ai));
       const Ref<Character> boss = field.foe(id, ai, {0, 0, 0});
@@ -149,7 +149,7 @@ TEST_CASE("foes with a character of their own") {
   }
 }
 
-TEST_CASE("in the story a pack scatters as its leader falls") {
+TEST_CASE("in the story, a pack fights on its own as soon as its leader falls") {
   BattleGame fight({.stage = 205});
   Battlefield::toughen(Battlefield::car());
   const auto withAi = [&](const std::string& ai) {
@@ -168,7 +168,7 @@ TEST_CASE("in the story a pack scatters as its leader falls") {
   CHECK(fight.until([&] { return *treeOf(follower)->variable<int>("order") == 2; }, 1));
 }
 
-TEST_CASE("a boss of the story is seen to rage when he has a third of his life left") {
+TEST_CASE("a boss of the story visibly rages when a third of its life is left") {
   BattleGame fight({.stage = 108});
   const auto bossHasCome = [] { return Battlefield::toughen(Battlefield::car()), bool(BattleGame::unit("orcish-warrior")); };
   REQUIRE(fight.until(bossHasCome, 90));

@@ -14,7 +14,7 @@ void strike(const Ref<Character>& attacker) {
 }
 }  // namespace
 
-TEST_CASE_FIXTURE(Duel, "a fighter stands still while the fight is paused, and a kill that was asked for waits too") {
+TEST_CASE_FIXTURE(Duel, "a fighter stands still while the fight is paused, and a requested kill waits, too") {
   const auto goblin = foe("goblin-spearman", 0);
   goblin->SetDoKillInfo(nullptr);
   FightHub::gameRunning = false;
@@ -26,7 +26,7 @@ TEST_CASE_FIXTURE(Duel, "a fighter stands still while the fight is paused, and a
   CHECK_FALSE(goblin->InvokeAttack(10));
 }
 
-TEST_CASE_FIXTURE(Duel, "a building takes blows without flinching and falls without the fighters' farewells") {
+TEST_CASE_FIXTURE(Duel, "a building takes blows without flinching, and falls without the messages of a fighter's death") {
   const auto tower = foe("watchtower", 1), goblin = ally("goblin-spearman", 0, {spearThrust});
   steps(3);
   strike(goblin);
@@ -42,7 +42,7 @@ TEST_CASE_FIXTURE(Duel, "a building takes blows without flinching and falls with
   CHECK(heard == "m_8 m_12 ");
 }
 
-TEST_CASE_FIXTURE(Duel, "felling a building is rewarded by the move that dealt the blow, though that is over") {
+TEST_CASE_FIXTURE(Duel, "the move that destroys a building gets its reward even if it is already over") {
   const auto tower = foe("watchtower", 3), goblin = ally("goblin-spearman", 0);
   const auto hit = makeFrom<Hit>(parseYaml("{damageValue: {damageOnHit: 500}}"));
   hit->owner = goblin;
@@ -53,7 +53,7 @@ TEST_CASE_FIXTURE(Duel, "felling a building is rewarded by the move that dealt t
   CHECK(goblin->currentRagePoint() == rage + 7);
 }
 
-TEST_CASE_FIXTURE(Duel, "a flier is out of a spear's reach until he swoops") {
+TEST_CASE_FIXTURE(Duel, "a flier is out of a spear's reach until it swoops") {
   const auto bat = foe("blood-bat", 0.7f), goblin = ally("goblin-spearman", 0, {spearThrust});
   bat->FlyHight = bat->animator()->object().local.position.y;
   bat->UpdateSubduction(StageObjectTag::Fly, 0);
@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Duel, "a flier is out of a spear's reach until he swoops") {
   CHECK(bat->currentLifePoints() < 1000);
 }
 
-TEST_CASE_FIXTURE(Duel, "a fighter who comes back from the pool has nothing of his last life") {
+TEST_CASE_FIXTURE(Duel, "a fighter reused from the pool keeps nothing of its last life") {
   const auto goblin = foe("goblin-spearman", 0, {spearThrust}), target = ally("orcish-grunt", -0.7f);
   const Ref<FightDataVo> record = goblin->FightRoleVo()->Clone();
   goblin->secondaryObjTags.push_back(StageObjectTag::Summon);
@@ -94,7 +94,7 @@ TEST_CASE_FIXTURE(Duel, "a fighter who comes back from the pool has nothing of h
   CHECK(goblin->currentLifePoints() < 1000);
 }
 
-TEST_CASE_FIXTURE(Duel, "a unit from behind the wall passes it once") {
+TEST_CASE_FIXTURE(Duel, "a unit from behind the wall can pass it only once") {
   build(parseYaml("{layer: Wall, position: [4, 0, 0], components: {BoxCollider: {size: [0.5, 4, 10]}}}"));
   const auto goblin = foe("goblin-spearman", 6);
   const auto walk = [&](float way) {
@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(Duel, "an orb rolls until it is struck or its time is over") {
   CHECK(orb->position().x == doctest::Approx(1).epsilon(0.2));
   CHECK(orb->stageObjectTag() == StageObjectTag::OpponentObstacles);
 
-  SUBCASE("struck, it plays its explosion and is gone") {
+  SUBCASE("a struck orb plays its explosion and disappears") {
     orb->GetHit(nullptr, {});
     steps(10);
     CHECK(orb->currentMoveName() == "Attack1");
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Duel, "an orb rolls until it is struck or its time is over") {
     steps(30);
     CHECK_FALSE(orb);
   }
-  SUBCASE("left alone, it fades") {
+  SUBCASE("an orb left alone disappears after its time") {
     steps(18 * 30);
     CHECK(bool(orb));
     steps(2 * 30);

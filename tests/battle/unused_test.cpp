@@ -17,7 +17,7 @@ using NameSet = std::set<std::string>;
 NameSet reasoned(std::initializer_list<std::pair<const char*, const char*>> lines) {
   NameSet all;
   for (const auto& [reason, names] : lines)
-    for (const std::string& name : split(names, ' ')) CHECK_MESSAGE(all.insert(name).second, name, " stands here twice");
+    for (const std::string& name : split(names, ' ')) CHECK_MESSAGE(all.insert(name).second, name, " is listed twice");
   return all;
 }
 
@@ -76,20 +76,20 @@ const std::string& authored() {
 bool isWritten(const std::string& field) { return std::regex_search(authored(), std::regex("[^A-Za-z_]" + field + ":")); }
 }  // namespace
 
-TEST_CASE("every kind of buff has a bearer, or a reason") {
+TEST_CASE("every kind of buff is used, or has a reason not to be") {
   const Game game;
   const std::set<int> used = buffsInUse();
   NameSet unused;
   for (const std::string& kind : column("base_skill_bufftype", "id")) unused.insert(kind);
   for (auto rows = configuration().select("SELECT id, type FROM base_skill_buff"); rows.next();)
     if (used.contains(as<int>(rows[0]))) unused.erase(rows[1].text());
-  compare(unused, reasoned({{"the battle gives it to whoever is called for a while", "1000"},
-                            {"it passes over who comes later; an aura doesn't", "1014"},
-                            {"a sign alone, which does nothing to its bearer", "1027"},
-                            {"those whom a hero calls stay until they fall; nobody is called anew before that", "2209"}}));
+  compare(unused, reasoned({{"the battle gives it to units that are called for a while", "1000"},
+                            {"it misses later arrivals; an aura doesn't", "1014"},
+                            {"only a sign, without any effect", "1027"},
+                            {"called units stay until they fall, and only then are called again", "2209"}}));
 }
 
-TEST_CASE("every end rule and every AI is met, or has a reason") {
+TEST_CASE("every end rule and every AI is used, or has a reason not to be") {
   const Game game;
   NameSet rules{"BeatAll", "Survive", "AlwaysWon", "ClearAWave", "PassMissions"};
   const NameSet byTable = [] {
@@ -109,15 +109,15 @@ TEST_CASE("every end rule and every AI is met, or has a reason") {
   compare(minds, reasoned({{"the battle gives them to idols and to the enemy's crew", "IdolPlayer IdolEnemy SiegeCar"}}));
 }
 
-TEST_CASE("every field of a move is written somewhere, or has a reason") {
+TEST_CASE("every field of a move is used, or has a reason not to be") {
   static constexpr std::string_view looks[] = {"animSpeedKeyFrame", "slowMoEffects", "cameraMovements", "alterSceneBackGround"};
   NameSet unused;
   for (const Member& member : Described<MoveInfo>::type->members())
     if (!isWritten(std::string(member.name)) && !std::ranges::count(looks, member.name)) unused.insert(std::string(member.name));
   compare(unused,
-          reasoned({{"what all clips share is their default",
+          reasoned({{"all clips use the default",
                      "fps recoveryFrames length animationSpeed blendingIn blendingOut overrideBlendingIn overrideBlendingOut"},
-                    {"its skill's row tells", "m_currentDataID1 moveIconName description timesCD ignoreSqlCd ignoreSqlMp"},
+                    {"the skill's row has it", "m_currentDataID1 moveIconName description timesCD ignoreSqlCd ignoreSqlMp"},
                     {"for a hero on foot, whom the player steers",
                      "buttonSequence simulatedInputs onButtonUpExecution onButtonDownExecution onButtonExecution chargeMove chargeTiming "
                      "allowInputLeniency allowNegativeEdge buttonValidTiming leniencyBuffer judgmentMove canLoopMove cancelableFrame "
@@ -130,11 +130,11 @@ TEST_CASE("every field of a move is written somewhere, or has a reason") {
                     {"painted figures have no bones, and nobody jumps",
                      "applyRootMotion rootMotionNode useGravityByCurve bodyPartVisibilityChanges hitAnimationOverride standUpOptions "
                      "forceGrounded ignoreFriction cancelMoveWheLanding"},
-                    {"all strike whom they meet", "attackTargetType moveClassification effectiveScore lastAttak"},
-                    {"the battle notes it", "buffOption_GrowChange"}}));
+                    {"all moves strike any foe", "attackTargetType moveClassification effectiveScore lastAttak"},
+                    {"the battle sets it", "buffOption_GrowChange"}}));
 }
 
-TEST_CASE("every kind of star goal, mission and opening has content, or a reason") {
+TEST_CASE("every kind of star goal, mission and opening is used, or has a reason not to be") {
   const Game game;
   const auto left = [](NameSet kinds, std::initializer_list<std::pair<const char*, const char*>> users) {
     for (const auto& [table, name] : users)
@@ -151,18 +151,18 @@ TEST_CASE("every kind of star goal, mission and opening has content, or a reason
                                                   {"base_copyActivity", "starMission"},
                                                   {"base_copyactivity_campaign", "starMission"},
                                                   {"base_copyactivity_outcast", "starMission"}}),
-          reasoned({{"who wins has met it", "2"},
+          reasoned({{"every victory meets it", "2"},
                     {"a crew can't be hit, so its car alone would decide", "5 20"},
                     {"it would belong to one career", "7"},
-                    {"no fight lets him call for aid", "8"},
-                    {"foes fall at one blow of who is stronger, and no combo begins", "9"},
+                    {"no fight lets the player call for aid", "8"},
+                    {"foes fall at a strong hero's first blow, so no combo begins", "9"},
                     {"a leader on the car doesn't roll", "10"},
-                    {"a fight that is lost soon would meet it", "13"},
+                    {"a quick defeat would meet it", "13"},
                     {"every foe must fall where stages choose their goals", "12"},
                     {"no stage has that quarry", "17"},
-                    {"wards stand in the story, whose stages all ask the same", "18"}}));
+                    {"only the story has wards, and its stages all have the same goals", "18"}}));
   compare(left(idsOf("base_mission_typeinfo", "c_id"),
                {{"base_mission", "c_id"}, {"base_mission_daily", "c_id"}, {"base_mission_drama", "mtype"}}),
-          reasoned({{"a level of the car may ask for them, and none does", "17 21"}}));
-  compare(left({"1", "2", "3", "4"}, {{"base_openfunc", "openType"}}), reasoned({{"what a mission has him try is open before it", "2"}}));
+          reasoned({{"a level of the wagon could ask for them, and none does", "17 21"}}));
+  compare(left({"1", "2", "3", "4"}, {{"base_openfunc", "openType"}}), reasoned({{"what a mission asks for is open before it", "2"}}));
 }
