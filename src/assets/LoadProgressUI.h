@@ -10,7 +10,7 @@ class LoadingProgressInfo : public Object {
   enum ProgressType { None = -1, Level, Resources, Custom };
   using Told = Callback<LoadProgressUI&, LoadingProgressInfo&>;
   ProgressType Type = None;
-  float maxProgress = 1;  // its weight in the bar; for Custom also its highest progress
+  float maxProgress = 1;  // for Custom: its highest progress, and its weight in the bar
   Ref<SceneLoading> levelAsync;
   Ref<ResourceRequest> resourcesRequest;
   Told onUpdate, onCompleted;

@@ -17,9 +17,9 @@ struct AssetInfo {
 };
 AssetInfo assetInfoOf(const Json& from);
 
-struct StreamingAssetBundle : AssetInfo {
+struct StreamingAssetBundle : AssetInfo {  // ships inside the package
   std::string name;
-};  // a bundle that ships inside the package
+};
 
 struct AssetBundleManifest : Object {
   struct Entry {
@@ -52,18 +52,18 @@ struct NewVersionInofList : Object {
 
 // Assets in memory. A template becomes a SceneObject. A document with a class becomes a record of that class.
 struct TextAsset : Object {
-  std::string name, text;
-};  // any bytes
+  std::string name, text;  // text: any bytes
+};
 struct DataAsset : Object {
   std::string name;
   Json json;
 };
-struct PictureAsset : Object {
+struct PictureAsset : Object {  // shown by its name
   std::string name;
-};  // shown by its name
-struct SoundAsset : Object {
+};
+struct SoundAsset : Object {  // played by its name
   std::string name;
-};  // played by its name
+};
 
 struct AssetPackInfo {  // where a shipped bundle is
   std::string path;

@@ -1,5 +1,5 @@
-// Describes the course of a fight: moves, blows with their damage, effects, buffs, who joins and who falls. With the same seed the words
-// are the same.
+// Describes the course of a fight: moves, blows with their damage, effects, buffs, arrivals and deaths. With the same seed the
+// words are the same.
 #pragma once
 #include <map>
 

@@ -1,4 +1,4 @@
-// What a player sees who looks for something to press. For commands that play by themselves.
+// Finds what a player can press on the screen, for commands that play by themselves.
 #pragma once
 #include "drive/drive.h"
 #include "engine/interface/widgets.h"

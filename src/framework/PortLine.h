@@ -1,6 +1,6 @@
 // Registers a port. The line goes beside its DESCRIBE:
 //   PORT(MailBLL, {"mailInfo", "GetMails_cb", "", "mail"});
-// The port is created at the start, and again for the next player: replies to the old one never arrive. Options can follow:
+// Options can follow:
 //   PORT(Port_SciencePerson).after("Port_Guild").released();
 #pragma once
 #include "framework/port.h"

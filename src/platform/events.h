@@ -8,10 +8,10 @@ struct IAdjustEven {
 };
 struct AdjustRegister : IAdjustEven {
   AdjustRegister();
-};  // a new player
-struct AdjustLogin : IAdjustEven {
+};
+struct AdjustLogin : IAdjustEven {  // only once the player's record is loaded
   AdjustLogin();
-};  // only once the player's record is loaded
+};
 struct AdjustCreateRole : IAdjustEven {
   AdjustCreateRole();
 };

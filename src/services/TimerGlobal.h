@@ -3,7 +3,7 @@
 #include "engine/core/question.h"
 #include "framework/TimeManager.h"
 
-extern Question<bool()> lineLost;  // there was a connection to the server; net/ answers it
+extern Question<bool()> lineLost;  // the player is in a realm, but no longer connected to it. Answered by net/
 
 class TimerGlobal : public Component {
  public:

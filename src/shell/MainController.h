@@ -11,8 +11,8 @@ struct Message;
 struct User_dress;
 
 struct ControllerMap {
-  static inline int curSence = 1;
-};                                        // number of the town map where the player is
+  static inline int curSence = 1;  // number of the town map where the player is
+};
 enum class InCityType { NORMAL, FIGHT };  // how the player came back into the town
 
 // Runs code at a moment of the main screen:  static const WithMain letters{WithMain::there, [] { … }};
@@ -136,8 +136,9 @@ struct MainSwitches : Port {
 extern Question<bool()> pendingLevelUp;  // a new level has popups, which come before all others
 extern Question<bool()> teachWaits, teachAtStageSelection, teachAtFirstStage;
 extern Question<void()> teachAfterFight;
-extern Question<bool()> weakLasts, weakMission,
-    weakShows;  // the guide's step outlives the scene; begins the main mission's guide, if any; shows the interrupted step again, if any
+extern Question<bool()> weakLasts,  // the weak guide's step outlives the scene
+    weakMission,                    // begins the main mission's guide. False: it has none
+    weakShows;                      // shows the interrupted step again. False: there is none
 extern Question<void()> weakReset;
 extern Question<bool()> weakHoldsMission;          // the weak guide isn't waiting for a tap on the mission
 extern Question<int()> weakFunction;               // the function that the weak guide leads to; -1: none

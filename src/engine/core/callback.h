@@ -36,9 +36,9 @@ template <class... P> struct Takes {
   }
 };
 
-template <class F> struct Shape : Shape<decltype(&F::operator())> {
+template <class F> struct Shape : Shape<decltype(&F::operator())> {  // of a lambda
   static constexpr bool operation = false;
-};  // a lambda
+};
 template <class C, class R, class... P> struct Shape<R (C::*)(P...)> : Takes<P...> {
   static constexpr bool operation = true;
   using Class = C;

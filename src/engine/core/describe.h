@@ -35,7 +35,7 @@ struct Any {
   const void* here = nullptr;  // the argument itself, while a patch passes on a callback's arguments
 };
 
-class Copies;  // maps each original to its copy
+class Copies;
 
 // How to read, write and copy fields of one C++ type. All Refs share the same functions, and so do all records.
 struct Kind {

@@ -10,4 +10,4 @@ std::string readAs(std::string_view name);  // for finding a player by name: tid
 // True if readers would take the two names for the same. Capitals, extra spaces and letters that look alike make no difference.
 bool sameName(std::string_view a, std::string_view b);
 bool namesLike(std::string_view name, std::string_view word);  // contains the word, as sameName() compares; single characters exactly
-int widthOf(std::string_view text);                            // characters outside ASCII count twice
+int widthOf(std::string_view text);                            // ASCII characters except ? count 1, emoji 4, all others 2

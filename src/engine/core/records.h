@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/describe.h"
 
-// A list of records of one type. All types share the same code, which saves compile time.
+// All types share the same code, which saves compile time.
 template <class T> class List {
  public:
   size_t size() const { return all.size(); }

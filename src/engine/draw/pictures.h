@@ -1,7 +1,7 @@
 // Pictures by name. The atlas keeps each in exactly the size in which it is shown.
 // A name begins with the kind of picture: "items/chest", "skills/lance", "portraits/humans/marshal", "symbols/envelope", "backdrops/town",
 // "scenery/well", "effects/fireball". "units/knight" and "foes/knight" have all frames of a figure, in own and in enemy colours;
-// "figures/knight" has only one, in which it stands.
+// "figures/knight" has only the standing one.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/draw/painter.h"

@@ -1,5 +1,5 @@
-// Reads pictures in the background, in the order in which they were asked for. Its threads are kept: starting one for each portrait of a
-// page took longer than reading the portraits.
+// Reads pictures in the background, in the order in which they were asked for. Its threads are kept, as starting one
+// takes longer than reading a portrait.
 #pragma once
 #include <condition_variable>
 #include <deque>

@@ -94,8 +94,8 @@ class Row : public Button {
 class Pill : public Button {
  public:
   std::string picture, amount;
-  bool plus = true;  // shows a plus sign
-  Event<> onPlus;    // a press on the plus; without a handler it counts as a press on the pill
+  bool plus = true;
+  Event<> onPlus;  // a press on the plus; without a handler it counts as a press on the pill
   Vec2 want(float width) override;
   void paint(Painter& to) override;
   void touched(const Touch& touch) override;

@@ -8,7 +8,7 @@
 
 // hints: the view file. Its kind is page (default), popup, part (a piece for other views) or bare (only its own tree and what code adds).
 Ref<SceneObject> makeView(std::string_view name, const Type& type, const Json& hints, const Ref<SceneObject>& below);
-// Creates a row of a list, 92 or 104 high. grid: a cell or tile.
+// Creates the template of a list's cells. grid: tiles instead of rows.
 Ref<SceneObject> makeCell(const Type& type, const Json& hints, bool grid, const Ref<SceneObject>& below);
 
 struct Complaint {

@@ -37,6 +37,6 @@ constexpr Look flat(Look look) {
 inline constexpr float bar = 72, wall = 100, contentTop = 92, underTabs = 148, rowsEnd = 620, cellsEnd = 634;  // for a page height of 720
 inline constexpr float panelsEnd = 608;
 
-inline constexpr float pageTime = .18f, popupTime = .2f, closeTime = .12f;  // seconds: a page opens, a popup opens, a popup closes
+inline constexpr float pageTime = .18f, popupTime = .2f, closeTime = .12f;  // seconds
 
 }  // namespace theme

@@ -154,7 +154,7 @@ class InputField : public Box {
  public:
   std::string text, hint;
   int limit = 0;        // the longest text, in UTF-16 units; 0: no limit
-  bool wide = false;    // characters outside ASCII count twice
+  bool wide = false;    // counts by widthOf() instead
   bool secret = false;  // shown as dots
   bool digits = false;  // takes only digits
   bool lines = false;   // Enter makes a new line instead of ending

@@ -19,7 +19,7 @@ std::string Obj2StringNumber(const Json& value, int dec = -1);
 std::string NumAddUint(double num, bool isCN = false);  // such as 1.23K. isCN: in units of ten thousand
 std::string NumAddUintComm(double num);                 // in units of ten thousand, never rounded up
 float ToFloat2(float value);
-int GetLength(std::string_view text);  // the width of a name: characters outside ASCII count twice
+int GetLength(std::string_view text);  // widthOf()
 bool isMobile(std::string_view text);
 void CreateText(const std::string& path, const std::string& info, bool add);  // writes a file in the player's folder
 
@@ -83,7 +83,7 @@ void PlayBGM2Clip(const std::string& music, const std::string& playlist, double 
 
 }  // namespace Func
 
-extern Question<void(bool show)> townBehind;  // shows or hides the town: scene, people and broadcasts
+extern Question<void(bool show)> townBehind;  // not used by the game yet
 
 // Returns true if the last tap was less than so many seconds ago: if (tooFast(lastTap, 2)) return;
 bool tooFast(double& last, double seconds);

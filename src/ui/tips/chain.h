@@ -5,7 +5,7 @@
 #include "data/OpenFunc.h"
 #include "engine/scene/scene.h"
 
-// While one of these is shown, the tutorial, its hints, the joystick and taps on other players wait. They listen to onChanged.
+// While one of these is shown, the tutorial, its hints, other announcements and taps on other players wait.
 class PopupHold : public Component {
  public:
   static inline Event<bool> onChanged;  // true: the first was shown; false: the last was hidden
