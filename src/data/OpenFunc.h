@@ -17,7 +17,7 @@ struct Base_openFunc : Object {
   int tipNext() const { return unlessServer(tipNextColumn); }  // 1: listed among what opens next
   int weakTip() const { return unlessServer(weakTipColumn); }  // 1: a finger points at it
   std::string OpenInfoTipMain() const;                         // when it opens: "pass stage 2-5"
-  std::string OpenInfoTip() const;                             // the same with the stage's or mission's name
+  std::string OpenInfoTip() const;                             // when it opens, with the stage's or mission's name
 
   int tipColumn = 0, tipNextColumn = 0, weakTipColumn = 0;
 

@@ -14,7 +14,7 @@ struct User_mail : Object {
   std::string sid, sname, savatar, scareer, title, content, prizes, url;
   void take(const Ref<Base_mail>& from);  // copies texts, prizes and times from the template, if there is one
   bool unread() const { return status == Unread; }
-  bool waits() const { return status < Collected && !prizes.empty(); }  // there are prizes to collect
+  bool waits() const { return status < Collected && !prizes.empty(); }
   bool expired() const;
 };
 

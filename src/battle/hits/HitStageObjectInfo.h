@@ -38,7 +38,7 @@ class HitStageObjectInfo : public Object {
   void RemoveHitTimesInfo(const Hit& hit);
   void ClearHitTimesInfo() { hitTimesDictInfo.clear(); }
 
-  void clear();  // forgets strikes and spared targets
+  void clear();
 
  private:
   struct Window : HitTimeInfo {

@@ -119,7 +119,7 @@ class Projectile : public Object {
   std::vector<int> p2pTimesTrigger{1};            // launched after these numbers of strikes by the parent
   std::vector<float> p2pDelayTriggerTime{0.02f};  // each time, one launch after each of these delays
   bool p2pSpawnInHitPosition = true;
-  std::string triggerTimeBuffId;  // ids of buffs that the owner gets at such a launch
+  std::string triggerTimeBuffId;  // ids of buffs that the owner gets when an event launches it
   bool casted2P = false;
 
   // State during one use of its move

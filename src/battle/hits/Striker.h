@@ -58,7 +58,7 @@ class Striker {
   void moveOwner(StageObject& target);
 };
 
-// Finds a box of the target that touches and that such a hit can strike. Marks it as struck.
+// Finds a box of the target that the hit touches and can strike, and marks it as struck.
 namespace BattleUtility {
 std::optional<ContactPoints> TestCollision(const Ref<StageObject>& target, const std::vector<Ref<HurtBox>>& hurtBoxes, HitConfirmType type);
 std::optional<ContactPoints> TestCollision(const Ref<SceneObject>& center, const Ref<StageObject>& target, const Contacts& contacts,

@@ -21,7 +21,7 @@ class PreLoadAssetManager : public BaseISingleton<PreLoadAssetManager> {
   bool isPreloading() const { return state == Preload::running; }
   Routine WhenReady();  // tries again if loading has failed; throws if that fails, too
   static Ref<SpawnPool> GetPoolUI();
-  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // keeps the effect for all battles
+  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // for all battles
 
   // --- kept between battles
   void AddEffect(const std::string& key, const Ref<SceneObject>& effect);

@@ -143,7 +143,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   std::vector<Ref<BattleStageObject>> waitDestroyObject;  // dead units that haven't been removed yet
   void WaitFightEndCheck(EndCheck check) { judge.ask(*this, std::move(check)); }
   virtual Win JudgeFightEnd(const EndCheck& check);  // applies the end rule
-  FieldState Survey() const;                         // the present state of the field
+  FieldState Survey() const;
   Routine FightEndCheck(EndCheck check);
   virtual Routine FightEndImmediate(Win win, bool doClean);
   Routine FighteEndWhiteEffect(float from, float to, float time);

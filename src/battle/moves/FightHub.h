@@ -13,7 +13,7 @@ class Character;
 struct FightAllowance {
   bool isInType3 = false, isFree4Auto = false, isAutoFight = false;
   int currentAutoTimes = 0, currentSpeed3Times = 0;
-  Callback<Callback<>, Callback<>> FightStartUseAuto;  // (blink, complete): runs the seconds in which the player can still switch them off
+  Callback<Callback<>, Callback<>> FightStartUseAuto;  // (blink, complete): runs the seconds in which the player can still decline
 };
 extern Question<std::optional<FightAllowance>()> fightAllowance;
 

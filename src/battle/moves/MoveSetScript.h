@@ -72,7 +72,8 @@ class MoveSetScript : public Component {
   bool IsValidMove(const Move& move) const { return move && IsValidMove(move->moveName); }
   bool IsValidMove(const std::string& moveName) const { return !invalidMoveHashSet.contains(moveName); }
   bool SearchMove(const std::string& moveName, const std::vector<Move>& among) const;
-  bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;  // open links
+  // Looks only in open links.
+  bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, int currentFrame) const;
 
   // --- starting moves. Give a playing copy back with TryDestroy.

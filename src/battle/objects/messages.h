@@ -78,7 +78,7 @@ struct MoveStepMessage : Object {
   float deltaTime = 0;
 };
 
-// "m_5": a fighter's event. It goes to those who registered under the name of its type.
+// "m_5": a fighter's event. It goes to listeners for the name of its type.
 struct InGameEventMessage : Object {
   Ref<InGameEvent> ingameEvent;
 };

@@ -19,7 +19,7 @@ Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);
 Vec3 GetBodyPartPosition(const Ref<StageObject>& obj, BodyPart bodyPart);
 Pose GetBodyPartPositionAndRotation(const Ref<StageObject>& obj, BodyPart bodyPart);
 
-// Reaches, from any place on a car, the other car and whatever shoots at the own one.
+// Returns a reach that is enough for the other car, and for whatever shoots at the rider's own.
 float ReachFromCar(const BattleStageObject& rider);
 Ref<SceneObject> GetCurrentBattleCenterTransform();
 bool IsInCurrentBattleSceneArea(const Areas& area);

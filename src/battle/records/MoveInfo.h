@@ -58,7 +58,7 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   // Cost and gain.
   int times = -1;  // charges; below 0: no limit
   float timesCD = -1, cdOnUsage = 0;
-  bool ignoreSqlCd = false, ignoreSqlMp = false;  // use these values instead of the skill row's
+  bool ignoreSqlCd = false, ignoreSqlMp = false;  // the move's own cool-down and cost count, not the skill row's
   int gaugeUsage = 0, gaugeReduce = 0, gaugeGainOnMiss = 0, gaugeGainOnHit = 0, gaugeGainOnBlock = 0, gaugeGainOnKill = 0;
   int opGaugeGainOnBlock = 0, opGaugeGainOnParry = 0, opGaugeGainOnHit = 0, rageOnHit = 0, rageOnKill = 0, effectiveScore = 0;
 

@@ -98,7 +98,6 @@ struct SoundEffect : CastingFrames {
   BaseSoundEffect soundEffect;
 };
 
-// A sound that a move has started.
 struct StartedSound : CastingFrames {
   Ref<Sound> soundResult;
 };

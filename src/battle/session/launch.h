@@ -41,6 +41,6 @@ void NextFight(const Ref<FightStartTypeBase>& data);
 void NextTower(const Ref<FightStartTower>& data);
 inline void NextEquipTower(const Ref<FightStartEquipTower>& data) { NextFight(data); }
 
-std::string ChangeJsonStr(const std::string& jsonStr);  // adds a pause before each wave with a boss
+std::string ChangeJsonStr(const std::string& jsonStr);  // adds a pause before each wave with an enemy of enemyType 2
 std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& key, int index, const Json& values);
 }  // namespace BattleLaunch

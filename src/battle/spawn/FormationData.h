@@ -42,7 +42,7 @@ class FormationData : public Object {
   std::vector<PreLoadInfo> preLoadInfos;
   int spawnIndex = 0;
 
-  void SetFormationData(const Json& unit);  // values that `unit` doesn't name stay as they are
+  void SetFormationData(const Json& unit);  // keeps what `unit` doesn't name, except hp, mAmount and hBATFrequency
   Json jsonDic() const;
   bool pending() const { return mPrefab && mAmount > 0; }
 };

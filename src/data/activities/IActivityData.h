@@ -25,7 +25,7 @@ struct IActivityData : Object {
   const Json& propertyDataSeven() const { return parts.seven(property); }
   const Json& propertyDataOnce() const { return parts.once(property); }
   static int64_t changeTimer(const std::string& timer);  // "2024-05-01 18:00:00" in the device's time zone, as Unix time
-  static int64_t realmTimer(const std::string& timer);   // the same in the realm's time zone, which decides when events open and close
+  static int64_t realmTimer(const std::string& timer);   // like changeTimer, in the realm's time zone, by which events open and close
 
  protected:
   PropertyParts parts;

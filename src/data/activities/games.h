@@ -24,7 +24,6 @@ struct User_plan_egg_item : Object {
   Ref<Base_plan_egg_item> BaseData() const { return Base_plan_egg_item::table.find(eid); }
 };
 
-// One game of eggs.
 struct EggGameData : Object {
   int pid = 0;
   Ref<User_plan_egg> userData;

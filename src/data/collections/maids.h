@@ -35,9 +35,9 @@ struct Base_maidTalent : Object {
 
 struct User_maid : Object {
   int id = 0, uid = 0, mid = 0, exp = 0, goldlv = 0, giftlv = 0, boxlv = 0, status = 0, fightST = 0, ouid = 0;
-  int lv = 0;          // 0: not owned yet
-  int ET = 0;          // when the journey ends
-  bool train = false;  // in training
+  int lv = 0;  // 0: not owned yet
+  int ET = 0;  // when the journey ends
+  bool train = false;
   std::string opponent;
   Ref<Base_maid> baseData() const { return Base_maid::table.find(mid); }
   static Property bonusOf(const List<User_maid>& maids, bool mainRole);

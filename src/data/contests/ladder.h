@@ -30,7 +30,7 @@ struct User_ladder : Object {
   int rank = 0, addCount = 0, buyCount = 0, addCountPrice = 0, oldMaxRank = 0;
   int count = 0;         // challenges left
   int two_matches = 0;   // two_matches2, but at most 1
-  int two_matches2 = 0;  // 2: the next fight is in the tutorial's arena
+  int two_matches2 = 0;  // 2: the next fight is a lesson
   static constexpr int MAX_PLAYER = 4;
   std::vector<Json> players;  // the opponents on offer
   void remove() { players.clear(); }

@@ -37,7 +37,7 @@ class ItemPort : public Port {
 
   // --- counting
   static int64_t GetUserHasNum(const Any& data);  // of a row, a stack or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
-  // Whether the player has all of "i_1000:5,gold:100". If not, isTip shows what is missing, and isTipShopBuy offers to buy it.
+  // Whether the player has all of "i_1000:5,gold:100". If not, isTip shows what is missing. Without isTip, isTipShopBuy offers to buy it.
   static bool GetUserIsHasNum(const std::string& str, bool isTip = false, bool isTipShopBuy = false);
   static bool Holds(std::string_view cost) { return GetUserIsHasNum(std::string(cost)); }
   static int64_t GetCoinByCode(std::string_view codeType);  // -1: no player yet

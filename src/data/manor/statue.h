@@ -48,7 +48,7 @@ struct User_homeland_forge_create : Object {
   int64_t timeEnd = 0;
 };
 
-// 0: never done yet, so the next time is free.
+// Whether the player has made equipment and sped up the work before. 0: not yet, so the first time is free.
 struct User_homeland_first : Object {
   int createEquip = 1, equipSpd = 1;
 };

@@ -22,7 +22,7 @@ struct User_animal : Object {
   std::string skill;
   Ref<Base_animal> BaseRide() const { return Base_animal::shown(rid); }
   bool IsHatching() const { return lv == 0; }
-  Ref<User_animal> Copy() const;  // a copy for previews
+  Ref<User_animal> Copy() const;  // for previews
   Stats Property() const;
   Stats PropertyNextLV() const;  // after the next step
   Stats PropertyCollect() const;

@@ -35,7 +35,7 @@ struct User_ride : Object {
   std::string skill;
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rid); }
   bool IsHatching() const { return lv == 0 && hatchTime > 0; }
-  Ref<User_ride> Copy() const;  // a copy for previews
+  Ref<User_ride> Copy() const;  // for previews
   Stats Property() const;
   Stats PropertyNextLV() const;  // after the next step
   Stats PropertyCollect() const;

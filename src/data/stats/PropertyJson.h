@@ -3,7 +3,7 @@
 #include "data/memo.h"
 #include "data/stats/Property.h"
 
-// A possible target of a bonus. Types: 1 every hero, 2 to 16 kinds and places of heroes, 10 wagons, 20 towers.
+// A possible target of a bonus. Types: 1 everyone, 10 wagons, 20 towers, all others some kinds or places of heroes.
 struct IPropertyJson {
   virtual bool IsTargetToProperty(int _type) const = 0;
 

@@ -1,6 +1,7 @@
 // Work that takes time and can be cut short by rubies or an ad: a building of the manor or of the world map, a piece in the forge.
 //   Ref<ads::TimedUpgrade> objTimeCD;
-//   const bool busy = objTimeCD->follow({.type = 0, .id = sid, .endsAt = end, .settle = "Siege.judgeEnd", .changed = {this, &X::redraw}});
+//   const bool busy = objTimeCD->follow({.type = 0, .id = sid, .endsAt = end,
+//                                        .settle = "Siege.judgeUpingEnd", .changed = {this, &X::redraw}});
 // The server's part is rules/upgrades.yaml.
 #pragma once
 #include "engine/interface/widgets.h"

@@ -31,7 +31,7 @@ class BagItemInfoCell : public UIDataController<Any> {
   std::string code;
 };
 
-// The same for the bag of the equipment screen.
+// Details of one thing in the bag of the equipment screen.
 class TipBagItemInfo : public BagItemInfoCell {
  public:
   void UpdateUI() override;

@@ -23,7 +23,7 @@ class Port_Seven : public Port {
  public:
   int sevenActEndTime = 0, sevenActAwardTime = 0;
   bool _isTip = true;      // ask before spending rubies
-  bool hasBought = false;  // after the last question: only then its tick "don't ask" counts
+  bool hasBought = false;  // after the question: only then its "don't ask again" counts
   Event<> onValueChanged;
 
   void LoadBaseSeven(const Json& tabs);

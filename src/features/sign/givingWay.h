@@ -3,7 +3,7 @@
 
 namespace sign {
 
-void giveWay();   // call it when such a popup opens
-void comeBack();  // call it when that popup has closed
+void giveWay();   // call it when the popup of a new level or function opens
+void comeBack();  // call it when the popup has closed
 
 }  // namespace sign

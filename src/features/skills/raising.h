@@ -15,7 +15,7 @@ struct SkillPrice {
 int topLevelOf(const SkillSystemCellVo& skill);
 Ref<Base_skill_open> openRuleOf(const User_pet& hero, const Base_skill& skill);  // when the hero learns it
 std::string whyLocked(const SkillSystemCellVo& skill);                           // what the hero lacks to open the skill; empty: nothing
-std::string whyPageClosed(const User_pet& hero, int page);                       // the same for the page of an awakening, from 0
+std::string whyPageClosed(const User_pet& hero, int page);        // what the hero lacks for this page of awakenings, from 0; empty: nothing
 int heroLevelFor(int skillLv);                                    // the level from which a hero can raise a skill of this level
 SkillPrice priceOf(const SkillSystemCellVo& skill);               // empty at the top level
 bool mayRaise(const SkillSystemCellVo& skill, bool tell = true);  // tell: shows the first reason against it

@@ -29,7 +29,7 @@ struct SkillSystemCellVo : Object {
   bool isSelect = false;
 
   bool isPutOn() const { return putPos != 0; }
-  Ref<Base_wskill_lvup> MaxLV_Equip() const;  // this and the next: for leaders only
+  Ref<Base_wskill_lvup> MaxLV_Equip() const;  // the highest level of a leader's weapon skill; null for other heroes
   Ref<Base_wskill_lvup> BaseLvUp_Equip() const;
   Ref<SkillSystemCellVo> fresh() const;  // the skill as it is now; null: the hero has lost it
 };

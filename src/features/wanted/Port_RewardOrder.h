@@ -13,8 +13,8 @@ struct RewardOrder_type_cellVo : Object {
   Ref<Base_rewardorder_enemy> base_;
   int Index = 0;  // row × 5 + place
   int status = atLarge;
-  int fight = 0;      // the advised power
-  std::string award;  // one award
+  int fight = 0;  // the advised power
+  std::string award;
 };
 using Posters = std::vector<Ref<RewardOrder_type_cellVo>>;
 

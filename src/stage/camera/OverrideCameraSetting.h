@@ -10,7 +10,7 @@ class OverrideCameraSetting : public Component, public ContactListener {
   bool conditionTriggerPlayer = true;  // only the player's figure begins and ends it
   bool removeOnTriggerExit = false;
   float autoRemoveTime = -1;
-  float removeTime = -100;  // seconds to wait if the object that began it isn't the player any more
+  float removeTime = -100;  // seconds until it is added again, if the object that caused it is gone
   bool useAddTransition = false, useRemoveTransition = false;
   TransitionInfo addTransitionInfo, removeTransitionInfo;
   Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();

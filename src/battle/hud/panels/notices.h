@@ -63,7 +63,7 @@ class IntroduceUIController : public Box {
   void onUpdate() override;
 
  private:
-  std::vector<Ref<Cue>> IntroduceUI;  // bands of the player's side, and of the other
+  std::vector<Ref<Cue>> IntroduceUI;  // a band for the player's side, and one for the other
   Ref<Cue> currentIntroduceUI;
   Callback<> onCompleted;
   float timeCounter = untilItEnds;

@@ -33,7 +33,7 @@ class FRBtnCommon : public FRBtn {
 
   // Sets of buttons, for the rows of Ending.
   Buttons Collect() const;      // the button to collect; without awards: the way back
-  Buttons CollectMore() const;  // the same, also with an advertisement
+  Buttons CollectMore() const;  // after a victory also the button of an advertisement
   Buttons TownAndBack() const;
   Buttons BackAndTown() const;
   Buttons Back() const;

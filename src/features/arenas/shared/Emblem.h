@@ -10,7 +10,7 @@ class Emblem : public Beams {
   int skin = 0;  // 1 to highest; 0: nothing is drawn
 
   void set(int number) { skin = number >= 1 && number <= highest ? number : 1; }
-  void appear(int number);          // the same, with an animation if the number has changed
+  void appear(int number);          // like set, with an animation if the number has changed
   static int effectOf(int number);  // 0 (plain) to 4 (with a crown)
 
   Vec2 want(float) override { return {96, 96}; }

@@ -35,7 +35,7 @@ class OptionsSoundsSwitch : public Component {
   void onDisable() override { ToSave(); }
 };
 
-// The same, with battle music and a switch that silences everything.
+// The switches that the server keeps, with battle music and a switch that silences everything.
 class OptionsSounds : public Component {
  public:
   Ref<Toggle> Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic, Toggle_StopAll;

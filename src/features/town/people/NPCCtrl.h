@@ -21,8 +21,8 @@ class NPCCtrl : public RoleZone, public Tappable {
   int npc_name = 0;                                               // the NPC's nid
   float height = 1;                                               // the name is above it
   std::vector<Vec3> talkTarget{{-.9f, 0, -.3f}, {.9f, 0, -.3f}};  // where visitors stand to talk, relative to the feet
-  std::vector<std::string> ani_action{"Idle2"};                   // occasional animations,
-  std::vector<int> ani_actionRate{60};                            // and the chance of each, in per cent
+  std::vector<std::string> ani_action{"Idle2"};                   // animations that it plays now and then
+  std::vector<int> ani_actionRate{60};                            // the chance of each animation, in per cent
   Vec2 timeRange{4, 10};
 
   Ref<Label> ncpName;
