@@ -32,7 +32,7 @@ struct StepModifiers {
 };
 
 struct Modifiers : StepModifiers {
-  Modifiers() { attackDis.multiply = skillDis.multiply = 1; }  // until the first step
+  Modifiers() { attackDis.multiply = skillDis.multiply = 1; }  // these last until the first step
 
   // Never reset: these keep the last value written.
   Modifier lifeTime;

@@ -1,4 +1,4 @@
-// Settings of a hit trigger: a volume that strikes away from the attacker's body.
+// Settings of a hit trigger; HitTriggerController runs it.
 #pragma once
 #include "battle/records/enums.h"
 #include "engine/core/math.h"

@@ -1,4 +1,4 @@
-// The loading screen of a battle. Its bar goes from 0 to 100.
+// The loading screen of a battle.
 #pragma once
 #include <string>
 

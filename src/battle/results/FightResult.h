@@ -30,7 +30,7 @@ std::string State2Str(ResultBtnState state);
 bool MayFight(ResultBtnState state, bool tell);  // whether the button's fight can start; true if it starts none
 void TipInGrey(const BtnData& data);
 void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
-void LeaveBack();                                                 // to where this kind of fight is started
+void LeaveBack();                                                 // closes the battle, and opens the view where its kind of fight starts
 void LeaveTo(const std::string& viewName, const Any& data = {});  // closes the battle and opens the view; no name and no data: the town
 bool IsOfferOpen();                                               // an advertisement offers more awards
 }  // namespace FightResult

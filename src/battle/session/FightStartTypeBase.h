@@ -67,7 +67,7 @@ class FightStartTypeBase : public Object {
   std::vector<PetPosTower> enemypetpostower, enemytower2;
   std::vector<PetPosSoldier> enemyPetpossoldier;
   List<User_pet> opIdol, youhousepet;
-  std::string OpponentName, OpponentIcon;  // if it is another player
+  std::string OpponentName, OpponentIcon;  // set if the opponent is another player
   int OpponentLv = 0;
   std::string enemyRestrain, Buffs_enemy, Buffs_boss, bossBuffs, opBuffs_technology;
   std::vector<Ref<User_skill_buff>> opIdolEquipBuffs;

@@ -26,7 +26,7 @@ struct Suppression {
   static constexpr bool outFight = false, IsMySuppress = false, IsOpSuppress = false;
 };
 
-constexpr int idolStation = 41;       // also the eighth hero's
+constexpr int idolStation = 41;       // also the eighth hero's station
 constexpr int firstTurretPlace = 11;  // the first turret stands at "T_11", behind the lane
 
 // --- from table rows

@@ -14,7 +14,7 @@ struct Base_guild_science : Object {
   std::string info;  // "#i" is replaced by the effect
   std::vector<std::string> ListExp() const { return split(exp); }
   std::vector<std::string> ListGuildLv() const { return split(guildLv); }
-  std::vector<std::string> ListCount() const { return split(count); }  // the effect
+  std::vector<std::string> ListCount() const { return split(count); }  // the effect at each level
   std::vector<std::string> ListQuility() const { return split(quality); }
 };
 

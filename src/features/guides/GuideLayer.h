@@ -22,7 +22,7 @@ struct Pointing {
   Finder findContFunc = {};                       // finds the target instead of the path
   Finder dragTo = {};                             // where to drag the target
   std::function<Vec2()> followTagPosUpdata = {};  // without a target: a place on the screen
-  Vec2 touchSize = {160, 196};                    // size of the place that it returns
+  Vec2 touchSize = {160, 196};                    // size of the place that followTagPosUpdata returns
   EmptyType emptyType = EmptyType::Rect;
   std::string message = {}, soundKey = {};
   int talker = 0;  // the speaker's id

@@ -26,8 +26,8 @@ struct CityFightOpenVO : Object {
 // What "CityFightProfit" offers to collect.
 struct ProfitVo : CityFightVo {
   enum { map = 1, warehouse, gift };
-  Callback<> acOk;      // the collect button
-  Callback<> CallBack;  // after the warehouse's ad
+  Callback<> acOk;      // called by the collect button
+  Callback<> CallBack;  // called after the warehouse's ad
   int gold = 0, wood = 0, jade = 0, ironore = 0, stone = 0;
   std::string awards;  // for the map
   std::string GetAward() const;

@@ -27,7 +27,7 @@ class BuffUITip : public Flow {
 class BuffUIController : public Flow {
  public:
   float tipDuration = 5;
-  float signSize = 34;  // smaller if there are many icons
+  float signSize = 34;
   int mostLines = 1;
   std::vector<Ref<BuffUIItem>> useItemList, spareItemList;
 

@@ -14,7 +14,7 @@ class HeroExpProg : public UIDataController<User_pet> {
   void UpdateUI() override;
   void onUpdate() override;
   bool isAnimating() const { return curExp < tarExp; }
-  static int MaxLV(const User_pet& hero);     // until the hero's next star or grade
+  static int MaxLV(const User_pet& hero);     // the highest level before the hero's next star or grade
   static int GetCurLv(const User_pet& hero);  // the level that the record's experience is enough for
   static int most(const User_pet& hero);      // the most experience that the hero can use now: more is lost
 

@@ -45,7 +45,7 @@ class HeroBookPort : public Port {
   Property AllHeroIllustrationProperty() const;  // from the entries
   Property HeroIllustrationProperty() const;     // from the entries and the book's levels
   Property PctIllustrationProperty() const;
-  Property flatBonus, rateBonus;  // results of the two functions above, for every hero's stats
+  Property flatBonus, rateBonus;  // the last results of HeroIllustrationProperty and PctIllustrationProperty
 
  private:
   void strengthenHeroes();

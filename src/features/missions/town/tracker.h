@@ -20,7 +20,7 @@ class MissionMainListController : public Component {
  public:
   Ref<TableView> tbView;
   Ref<class MissionDayBtn> dayBtn;
-  double clickTime = 0;  // of the last click, on any row
+  double clickTime = 0;  // time of the last click on any row
   void OnClickMission(const MissionMainListData& row);
   void onCreate() override;
 

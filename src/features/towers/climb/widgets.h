@@ -3,7 +3,7 @@
 #include "ui/cells/CommonCell.h"
 #include "ui/views/UIViewController.h"
 
-std::string prizesIn(int64_t seconds);                 // until the ranking's prizes; red in the last hour
+std::string prizesIn(int64_t seconds);                 // the time until the ranking's prizes; red in the last hour
 void SetBlood(const Ref<Slider>& bar, float percent);  // green, then brass, then red
 
 // A floor, and another player on it.

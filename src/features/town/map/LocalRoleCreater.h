@@ -16,7 +16,7 @@ class LocalRoleCreater : public Component {
   static inline Ref<LocalRoleCreater> singleton;
   static inline std::string TargetBornPosName;      // the RoleBorn where the player arrives on the next map
   static inline std::optional<Vec3> TargetBornPos;  // where the player was before a fight
-  static inline bool isActiveSceneTwo = false;      // shows the second town from novicePos, without people
+  static inline bool isActiveSceneTwo = false;      // not used by the game yet: the second town, seen from novicePos without people
   static void SavePos(bool isClear);
 
   // --- set in the scene
