@@ -63,7 +63,7 @@ struct Port_ {
 
 }  // namespace
 
-TEST_CASE("a prize is collected, shown and paid; the next mail is there at once") {
+TEST_CASE("a collected prize is paid and shown, and the next mail opens") {
   Mailbox box;
   CHECK(box.rows() == "Your pay, Repairs, Concerning the wheels, A letter, ");
   const int64_t before = box.gold();
@@ -77,7 +77,7 @@ TEST_CASE("a prize is collected, shown and paid; the next mail is there at once"
   box.shot("mail");
 }
 
-TEST_CASE("nothing is offered before the letters are there") {
+TEST_CASE("the mail screen offers nothing until the mails have arrived") {
   Mailbox box;
   box.close("Mail");
   answeredOffline = [](const std::string&, const Json&, const Reply&, bool) { return true; };  // no reply ever comes
@@ -87,7 +87,7 @@ TEST_CASE("nothing is offered before the letters are there") {
   answeredOffline = {};
 }
 
-TEST_CASE("all prizes at once, then all read mails are deleted, with a question that can be switched off") {
+TEST_CASE("all prizes are collected at once; deleting read mails asks first, until the question is switched off") {
   Mailbox box;
   prefs().remove(text(UserVO::uid) + "deleteMail");
   box.press("Mail/btn_AllGet");
@@ -115,7 +115,7 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
 }
 
-TEST_CASE("every state of a mail can be told at a glance") {
+TEST_CASE("each state of a mail shows its own time and buttons") {
   Stage stage;
   Port_ mailbox;
   struct Case {
@@ -154,7 +154,7 @@ TEST_CASE("every state of a mail can be told at a glance") {
   }
 }
 
-TEST_CASE("what others wrote stands there as they wrote it, and their link leads to the browser") {
+TEST_CASE("texts of other players are shown as they typed them, and a mail's link opens the browser") {
   struct Browser : Device {
     std::string opened;
     bool open(const std::string& address) override {
@@ -176,7 +176,7 @@ TEST_CASE("what others wrote stands there as they wrote it, and their link leads
   setDevice(nullptr);
 }
 
-TEST_CASE("the captions that a screen makes of its fields are in the player's language") {
+TEST_CASE("captions made from names of fields are in the player's language") {
   Stage stage;
   Port_ mailbox;
   Port_::reply = Json::parse(R"({"list": [{"id": 5, "title": "空谷渡口之围", "sname": "战争议会", "content": "大人：渡口已重回我们手中。",
@@ -189,7 +189,7 @@ TEST_CASE("the captions that a screen makes of its fields are in the player's la
   CHECK(stage.play("text Mail/m_MailDetail/Btn_GetMail") == "领取");
 }
 
-TEST_CASE("a prize is shown, though its mailbox has been closed meanwhile") {
+TEST_CASE("a prize is shown even if the mailbox was closed meanwhile") {
   Mailbox box;
   box.click("Mail/m_MailDetail/Btn_GetMail");
   box.close("Mail");
@@ -199,7 +199,7 @@ TEST_CASE("a prize is shown, though its mailbox has been closed meanwhile") {
   CHECK(mails()->user_mail[3]->status == User_mail::Collected);
 }
 
-TEST_CASE("a mail arrives while the screen is open: first its dot, with the next list the mail itself") {
+TEST_CASE("a new mail first lights the red dot, and appears with the next list") {
   Mailbox box;
   mails()->OneKeyGetMail();
   box.pass();
@@ -213,7 +213,7 @@ TEST_CASE("a mail arrives while the screen is open: first its dot, with the next
   CHECK(box.title() == "A letter");
 }
 
-TEST_CASE("a refused request leaves everything as it was, and the button can be pressed again") {
+TEST_CASE("a refused request changes nothing, and its button works again") {
   Mailbox box;
   box.guest.world.command("error The quartermaster sleeps.");
   box.press("Mail/m_MailDetail/Btn_GetMail");
@@ -224,7 +224,7 @@ TEST_CASE("a refused request leaves everything as it was, and the button can be 
   CHECK(box.title() == "Repairs");
 }
 
-TEST_CASE("the line breaks while a prize is collected: it is paid once") {
+TEST_CASE("a prize is paid once if the connection breaks while it is collected") {
   Mailbox box;
   const int64_t before = box.gold();
   box.guest.world.command("drop 1");  // loses the reply
@@ -267,7 +267,7 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
   CHECK(mails()->user_mail.find(7)->status == 0);
 }
 
-TEST_CASE_FIXTURE(Port_, "mails are in the order in which they want attention, and those that want none have no dot") {
+TEST_CASE_FIXTURE(Port_, "mails are sorted by urgency, and those that need nothing have no red dot") {
   load({mail(1, 2000, 7), mail(0, 2900, 3), mail(0, 2000, 4), mail(0, 2000, 9), mail(1, 2001, 8, "gold:5"), mail(2, 2000, 1, "gold:5"),
         mail(0, 999, 2), mail(0, 1000, 6)});
   std::string order, red;
@@ -279,7 +279,7 @@ TEST_CASE_FIXTURE(Port_, "mails are in the order in which they want attention, a
   CHECK(red == "6 9 4 3 8 ");
 }
 
-TEST_CASE_FIXTURE(Port_, "the check of each minute tells of a new mail once") {
+TEST_CASE_FIXTURE(Port_, "the check each minute reports a new mail once") {
   int told = 0;
   mails()->OnMailCheckNew.add(forever(), [&] { ++told; });
   const auto check = [&](std::vector<Json> list) { return told = 0, mails()->CheckForMail(Json::list(std::move(list))), told; };
@@ -290,7 +290,7 @@ TEST_CASE_FIXTURE(Port_, "the check of each minute tells of a new mail once") {
   CHECK(check({mail(0, 0, 7)}) == 0);
 }
 
-TEST_CASE_FIXTURE(Port_, "what mails have in common stands in their template") {
+TEST_CASE_FIXTURE(Port_, "mails take their common title and end from a template") {
   mails()->GetMails_cb(
       Json::parse(R"({"baselist": [{"id": 1, "title": "Festival", "prizes": "gold:5", "endtime": "3000", "url": "https://a"}],
     "list": [{"id": 8, "mid": 1, "title": "", "expirationTime": 5}, {"id": 9, "mid": 2, "title": "Own", "expirationTime": 5}]})"));

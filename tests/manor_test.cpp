@@ -40,7 +40,7 @@ struct Lord : WithContent, Guest {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its stock") {
+TEST_CASE_FIXTURE(Lord, "the warehouse shows its stock in whole steps, and pays all of it") {
   const auto stocked = [](int total, int waited) {
     home()->SetData_WareHouse({{"total_gold", total}});
     home()->SetData_Goldore({{"harvest_time", Singleton::curServerTime() - waited}});
@@ -54,7 +54,7 @@ TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its st
   CHECK((paid >= 95 && paid < 100));
 }
 
-TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twice or for nothing") {
+TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be started twice or for free") {
   CHECK(refuses("Homeland.upBuilding", {{"hid", 3}}));                           // the warehouse takes time to build
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 2}}));  // type 2 is paid by watching an ad
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 2}, {"update_type", 1}}));  // the smithing skill is too low
@@ -70,7 +70,7 @@ TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twi
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
 }
 
-TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and nothing is lost by collecting or buying") {
+TEST_CASE_FIXTURE(Lord, "the hall's new rate counts from its change on, and collecting or buying loses nothing") {
   wait(3600);
   REQUIRE_FALSE(refuses("Homeland.upBuilding", {{"hid", 1}}));
   wait(600);
@@ -101,7 +101,7 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on, and
   CHECK(ready() == stood);  // a bought reward takes nothing away from it
 }
 
-TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
+TEST_CASE_FIXTURE(Lord, "only a raid that was started and won takes a captive, and each captive gets a cell") {
   CHECK(refuses("Homeland.endfight", {{"ouid", 1}, {"win", 1}}));
   raid(1, 0);
   CHECK_FALSE(home()->pendingArrest());
@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, eac
   CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
 }
 
-TEST_CASE_FIXTURE(Lord, "who wants another lord to raid is shown another") {
+TEST_CASE_FIXTURE(Lord, "a request for another lord to raid never offers the same one again") {
   const auto offered = [this] { return ask("Homeland.convey")["user_homeland_convey"][0]["uid"].text(); };
   std::string last;
   for (int times = 0; times < 8; ++times) {
@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(Lord, "who wants another lord to raid is shown another") {
   }
 }
 
-TEST_CASE_FIXTURE(Lord, "a raid that is only announced counts, and begins no battle") {
+TEST_CASE_FIXTURE(Lord, "a raid that is only announced counts as an attempt, and starts no battle") {
   ask("Homeland.convey");
   home()->FightCaptureStart(1, "1001");
   CHECK(until([] { return home()->GetCanFightNum() == 4; }));
@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
   CHECK(home()->GetCanHelpNum() == 1);
 }
 
-TEST_CASE_FIXTURE(Lord, "who is held sees the guards of his cell before he breaks out") {
+TEST_CASE_FIXTURE(Lord, "a captured player sees the guards of the cell before breaking out") {
   const auto shown = [&] { return split(ask("Homeland.otherHome", {{"ouid", 4}})["other_homeland_camp"]["formation"].text(), '#')[1]; };
   const std::string usual = shown(), guard = split(usual)[1], own = text(loadedPlayer()->uid);
   for (const std::string& lever :
@@ -172,10 +172,10 @@ TEST_CASE_FIXTURE(Lord, "who is held sees the guards of his cell before he break
   CHECK(shown() == guard);
 }
 
-TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as its own keep him free") {
+TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and succeeds unless the defences match its own") {
   bool fortified = false;
   SUBCASE("a new manor") {}
-  SUBCASE("a fortified one") { fortified = true; }
+  SUBCASE("a fortified manor") { fortified = true; }
   const int bot = 4;  // its manor has grown
   if (fortified) world.command("set gate = user_homeland_defense[30001], gate.lv = 99");
   raid(bot, 1);
@@ -190,7 +190,7 @@ TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as
   CHECK(home()->IsCampMine());
 }
 
-TEST_CASE_FIXTURE(Lord, "the log keeps his latest sixty, however many the others have") {
+TEST_CASE_FIXTURE(Lord, "the log keeps the player's latest sixty entries, however many others have") {
   const std::string own = text(loadedPlayer()->uid);
   const auto note = [&](const std::string& player, int times) {
     world.command("player " + player);
@@ -221,7 +221,7 @@ TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   CHECK(loadedPlayer()->spar == left);
 }
 
-TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same, and other ones are others") {
+TEST_CASE_FIXTURE(Lord, "the errands on offer all differ, and a change replaces all of them") {
   world.command("set barracks = user_homeland[7], barracks.lv = 10");
   ask("Homeland.initCampTask");
   std::set<int> before;
@@ -235,7 +235,7 @@ TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same, and other ones ar
   }
 }
 
-TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and what it wears isn't smelted") {
+TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and a worn piece can't be smelted") {
   for (const char* design : {"11", "12"})
     world.command(std::string("call HomelandEquip.give with level = 3, design = base_homeland_statue_equip[") + design + "]");
   ask("HomelandEquip.open");
@@ -248,7 +248,7 @@ TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and what it we
   CHECK((home()->listEquip.size() == 1 && home()->listEquip[0]->id == second));
 }
 
-TEST_CASE_FIXTURE(Lord, "battles get what he has learnt; of an opponent also what he hasn't") {
+TEST_CASE_FIXTURE(Lord, "battles get the technologies that the player has learnt, and an opponent's with level 0, too") {
   ask("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 2}});
   CHECK(refuses("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 7}}));
   CHECK(science()->GetBuffs() == "3:1");
@@ -258,7 +258,7 @@ TEST_CASE_FIXTURE(Lord, "battles get what he has learnt; of an opponent also wha
         "300001:0,3:4");
 }
 
-TEST_CASE("the season ends at the next such hour of its weekday") {
+TEST_CASE("the season ends at the next occurrence of its weekday and hour") {
   constexpr int64_t day = 86400, hour = 3600;
   CHECK(seasonEnd(0, 3, hour, 1, 5) == 5 * day + 5 * hour);
   CHECK(seasonEnd(0, 1, 4 * hour, 1, 5) == 5 * hour);
@@ -266,7 +266,7 @@ TEST_CASE("the season ends at the next such hour of its weekday") {
   CHECK(seasonEnd(0, 2, hour, 7, 0) == 5 * day);
 }
 
-TEST_CASE_FIXTURE(Lord, "on Monday the season ends for who stays away, too") {
+TEST_CASE_FIXTURE(Lord, "the season ends on Monday for absent players, too") {
   raid(1, 0);
   CHECK(ask("Homeland.lookRecording")["user_homeland_recording"][1]["info"].text() == "0,0,0");  // there were no points to lose
   world.command("set user_homeland_rank.integral = 101");
@@ -275,7 +275,7 @@ TEST_CASE_FIXTURE(Lord, "on Monday the season ends for who stays away, too") {
   for (const Json& entry : ask("Homeland.lookRecording")["user_homeland_recording"].items()) CHECK(entry["type"] != 7);
 }
 
-TEST_CASE_FIXTURE(Lord, "his neighbours are his friends, and nobody else") {
+TEST_CASE_FIXTURE(Lord, "a player's neighbours are exactly the player's friends") {
   CHECK(ask("Homeland.friendsList")["user_homeland_friends_list"].items().empty());
   world.command("call Social.befriend with other = 4");
   const std::vector<Json> neighbours = ask("Homeland.friendsList")["user_homeland_friends_list"].items();
@@ -299,7 +299,7 @@ TEST_CASE_FIXTURE(Lord, "a mount grows only as far as the statue hall allows") {
   CHECK(refuses("Ride.updataLv", {{"rid", 5001}}));
 }
 
-TEST_CASE_FIXTURE(Lord, "a box's tip names every piece, and its property") {
+TEST_CASE_FIXTURE(Lord, "the tip of a box names every piece, and its property") {
   const std::pair<const char*, const char*> cases[] = {{"x 0.05", ":5%"},
                                                        {"120", ":120"},
                                                        {"1.5", ":150%"},
@@ -314,7 +314,7 @@ TEST_CASE_FIXTURE(Lord, "a box's tip names every piece, and its property") {
   }
 }
 
-TEST_CASE_FIXTURE(Lord, "a rate is told by the minute where it can be") {
+TEST_CASE_FIXTURE(Lord, "a rate is shown per minute if it comes out even") {
   CHECK(Port_Manor::GetValueUnit("goldRate", 60) == "/min");
   CHECK(Port_Manor::GetValueUnit("goldRate", 3600) == "/60 min");
   CHECK(Port_Manor::GetValueUnit("goldRate", 90) == "/90 s");

@@ -45,7 +45,7 @@ const std::vector<Popup> popups{
 
 }  // namespace
 
-TEST_CASE("a popup that stood over midnight pays what it says") {
+TEST_CASE("a popup that is open at midnight pays what it says") {
   Game game({.level = 60, .veteran = true});
   const auto play = [&](const std::string& line) { return game.play(line); };
   const auto press = [&](const std::string& path) { play("wait " + path), play("step .7"), play("click " + path); };
@@ -77,7 +77,7 @@ TEST_CASE("a popup that stood over midnight pays what it says") {
   }
 }
 
-TEST_CASE("beside the guild's champions the new day's attempts are told") {
+TEST_CASE("the page of the guild's champions shows the new day's attempts after midnight") {
   Game game({.level = 20, .veteran = true});
   game.play("server time +" + game.play("server get dayBegins(dayOf(now) + 1) - now - 120"));
   for (const char* line : {"server set mine = guild_members[me], mine.attempts = 0", "open GuildBoss", "wait GuildBoss/OnClickChampions",
@@ -87,7 +87,7 @@ TEST_CASE("beside the guild's champions the new day's attempts are told") {
     game.play(line);
 }
 
-TEST_CASE("whoever looks at an event as its time ends sees the next round, whichever it is") {
+TEST_CASE("an event's open page shows the next round when its time ends") {
   Game game({.level = 40});
   const auto play = [&](const std::string& line) { return game.play(line); };
   const auto enter = [&](const std::string& mode) {

@@ -226,7 +226,7 @@ class Road : public BattleGame {
 };
 }  // namespace
 
-TEST_CASE("who follows the missions and grows his heroes with what he wins is never stuck") {
+TEST_CASE("the main missions never get a player stuck if the heroes grow with the prizes") {
   Road road(true);
   const Ref<Base_mission> stuckAt = road.follow();
   CHECK((stuckAt ? stuckAt->name : "") == "");
@@ -234,7 +234,7 @@ TEST_CASE("who follows the missions and grows his heroes with what he wins is ne
   CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
 }
 
-TEST_CASE("who doesn't grow them is stopped in the second chapter") {
+TEST_CASE("the main missions get a player stuck in the second chapter if the heroes don't grow") {
   Road road(false);
   const Ref<Base_mission> stuckAt = road.follow();
   REQUIRE(stuckAt);

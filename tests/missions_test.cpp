@@ -40,7 +40,7 @@ struct Errands : Game {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Errands, "the services keep records in place, tell of each, and know which mission to follow") {
+TEST_CASE_FIXTURE(Errands, "the ports update records in place, report each change, and know which mission to follow") {
   int changes = 0;
   line()->onValueChanged.add(line().get(), [&] { ++changes; });
   const Ref<User_mission> first = line()->GetCurrDoMission();
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Errands, "conditions count heroes, and take any other kind as 
   CHECK(Port_MissionTypeInfo::IsCompleteAll_Str(R"([{"mType": 5}, {"mType": 17, "num": 3}, {}])"));
 }
 
-TEST_CASE_FIXTURE(Errands, "a line is typed by whole characters, and a tap doesn't cut it short") {
+TEST_CASE_FIXTURE(Errands, "a talk's line appears by whole characters, and a tap doesn't cut it short") {
   const Ref<TalkPoPoV2> talk = part<TalkPoPoV2>();
   talk->addOneData(false, "Oda", "渡口起烟了");
   for (int step = 0; step < 12; ++step, wait(.02)) CHECK(validUtf8(talk->cellRes->txt_Talk->text) == talk->cellRes->txt_Talk->text);
@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Errands, "a line is typed by whole characters, and a tap doesn
   CHECK_FALSE(line()->currentMain()->isReceive);
 }
 
-TEST_CASE_FIXTURE(Errands, "a mission with a choice of awards waits for it, and pays that one") {
+TEST_CASE_FIXTURE(Errands, "a mission with a choice of awards waits for the choice, and pays it") {
   const int mid = missionOfStage(208);
   play("server call Start.story with to = 208");
   line()->RemoveUserMission(101);
@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(Errands, "a mission with a choice of awards waits for it, and 
   CHECK(Func::GetUserHasNum("i_1022") == 6);
 }
 
-TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by its talk") {
+TEST_CASE_FIXTURE(Errands, "a mission that announces a function is done when its talk ends") {
   constexpr int summoning = 202;
   play("server set user.lv = 5, user.oldLv = 5");
   line()->RemoveUserMission(101);
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
   CHECK(play("text TipOpenFunc").find("Furnace") != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped") {
+TEST_CASE_FIXTURE(Errands, "the giver of a mission speaks about it when tapped") {
   line()->RemoveUserMission(101);
   play("server call Start.mission with to = 104");
   const Ref<User_mission> mission = line()->currentMain();
@@ -165,21 +165,21 @@ TEST_CASE_FIXTURE(Errands, "who gives a mission speaks of it when he is tapped")
   }
 }
 
-TEST_CASE_FIXTURE(Errands, "whoever leads is addressed as what he or she is") {
+TEST_CASE_FIXTURE(Errands, "talks address the leading hero as lord or lady") {
   CHECK(addressed("You are the lord, my lord.") == "You are the lord, my lord.");
   play("server call Pet.exchangeRole with ask = {pid = 3000}");
   REQUIRE(port<UserPort>()->Role()->pid == 3000);
   CHECK(addressed("You are the lord, my lord. My lord?") == "You are the lord, my lady. My lady?");
 }
 
-TEST_CASE_FIXTURE(Errands, "a favour that asks for a stage again waits until it was won") {
+TEST_CASE_FIXTURE(Errands, "a favour that asks for a stage again is offered after the first victory there") {
   play("server call Start.story with to = 102");
   play("expect 0 = server get number(user_mission_drama[2].mid)");
   play("server call Start.story with to = 103");
   play("expect 2 = server get number(user_mission_drama[2].mid)");
 }
 
-TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {
+TEST_CASE_FIXTURE(Errands, "the clerk's mission pays once the player has a name, and the story continues") {
   constexpr int spelling = 114;
   play("server set user.lv = 5, user.oldLv = 5");
   line()->RemoveUserMission(101);
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and 
   CHECK(line()->currentMain()->mid == 201);
 }
 
-TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there is none") {
+TEST_CASE_FIXTURE(Errands, "jumps open their pages, and do nothing if there is none") {
   play("server call Start.story with to = 108");
   for (const auto& [jump, view] : {std::pair{"Skill", "HeroPet"}, {"Copy", ""}, {"CopyElite", ""}, {"CopyOpenMap", ""}, {"Bag", "Bag"}}) {
     jumpToStr(jump);
@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   play("wait NpcTalkV2/normalTalkObj");
 }
 
-TEST_CASE_FIXTURE(Errands, "a chest by itself shows its stretch of the bar and is claimed once; a prize's chip shortens its count") {
+TEST_CASE_FIXTURE(Errands, "a chest shows its stretch of the bar and is claimed once, and a prize's chip shows its count") {
   play("server set user.lively = 75");
   const List<Base_mission_lively> rows = Port_missionDaily::ListBaseMissionLively.all();
   const Ref<DayMissionBox> chest = part<DayMissionBox>();

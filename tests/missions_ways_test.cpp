@@ -89,7 +89,7 @@ const std::map<std::string, std::string> missionTables{{"base_mission", "c_id"},
 const std::vector<std::string> doneOtherwise{"0", "18"};  // 0: logging in, or buying rubies; 18: a talk, which only shows the page
 }  // namespace
 
-TEST_CASE_FIXTURE(Ways, "each mission leads to what counts for it") {
+TEST_CASE_FIXTURE(Ways, "each mission leads to a page where its work counts") {
   for (const Way& way : ways) {
     CAPTURE(way.kinds);
     CAPTURE(way.jump);

@@ -237,13 +237,13 @@ const std::vector<Left::Row> firstVisits{
 
 }  // namespace
 
-TEST_CASE("what happens without being asked leaves what it should") {
+TEST_CASE("purchases, timers, seasons and bots leave the expected records") {
   Left left("moments");
   Guest player{{.level = 60, .veteran = true}};
   left.by(player, moments);
 }
 
-TEST_CASE("a newcomer finds each place as it should be") {
+TEST_CASE("a newcomer's first visit of each place leaves the expected records") {
   Left left("newcomer");
   Guest player{{.level = 60}};
   left.by(player, firstVisits);

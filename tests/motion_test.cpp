@@ -34,7 +34,7 @@ struct Lamps {
   std::string heard() { return std::exchange(lamp->heard, {}); }
 };
 
-TEST_CASE("changes ease as the design says") {
+TEST_CASE("each ease follows its curve") {
   struct Case {
     EaseType type;
     float start, end, at, value;
@@ -66,7 +66,7 @@ TEST_CASE("changes ease as the design says") {
   CHECK(clerp(10, 350, .5f) == 0);
 }
 
-TEST_CASE_FIXTURE(Lamps, "tweens run on the clock they were given, end with their owner and can be killed") {
+TEST_CASE_FIXTURE(Lamps, "tweens run on their own clock, end with their owner and can be killed") {
   const Ref<SceneObject> object = &lamp->object();
   const TweenOptions line{.ease = EaseType::linear};
   move(object, {10, 0}, 1, {.ease = EaseType::linear, .delay = .5});
@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(Lamps, "tweens run on the clock they were given, end with thei
   CHECK(killTweens(nullptr) == 0);
 }
 
-TEST_CASE_FIXTURE(Lamps, "an animation moves, calls and goes on by itself; what it lacks never keeps anyone waiting") {
+TEST_CASE_FIXTURE(Lamps, "an animation moves fields, calls operations and continues by itself, and a missing one keeps nobody waiting") {
   const Ref<Animator> animator = lamp->object().add<Animator>();
   animator->animation = makeFrom<Animation>(Json::parse(R"({"states": [
     {"name": "Open", "seconds": 1, "next": "Idle", "moves": [{"field": "alpha", "from": 0, "to": 1, "ease": "linear"}],
@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Lamps, "an animation moves, calls and goes on by itself; what 
   CHECK(animator->normalizedTime() == 1);
 }
 
-TEST_CASE_FIXTURE(Lamps, "a value tells what it is at once, then only differences, until its bag is emptied") {
+TEST_CASE_FIXTURE(Lamps, "a reactive value reports itself at once, then each change, until its bag is emptied") {
   Reactive<int> value = 1;
   Event<int> event;
   Bag bag;
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(Lamps, "a value tells what it is at once, then only difference
   CHECK(heard() == "2 blink ");
 }
 
-TEST_CASE_FIXTURE(Lamps, "messages reach who listens, also when listeners come and go meanwhile") {
+TEST_CASE_FIXTURE(Lamps, "messages reach their listeners, even if listeners come and go meanwhile") {
   Messages bus;
   bus.add("a", lamp.get(), &Lamp::hear);
   bus.add("a", lamp.get(), &Lamp::hear, "somebody");
@@ -160,7 +160,7 @@ TEST_CASE_FIXTURE(Lamps, "messages reach who listens, also when listeners come a
   CHECK(heard() == "a4 ");
 }
 
-TEST_CASE_FIXTURE(Lamps, "copies come back to their pool and are used again") {
+TEST_CASE_FIXTURE(Lamps, "copies return to their pool and are used again") {
   const Ref<SceneObject> original = &lamp->object();
   const Ref<SpawnPool> pool = SpawnPool::named("effects");
   CHECK(SpawnPool::named("effects") == pool);

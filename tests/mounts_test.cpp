@@ -19,7 +19,7 @@ void withTwoMounts() {
 
 }  // namespace
 
-TEST_CASE("an egg is owned, but is neither ridden nor strengthens anybody") {
+TEST_CASE("an egg is owned, but can't be ridden and strengthens nobody") {
   withTwoMounts();
   const Ref<RidePort> stable = rides();
   int news = 0;
@@ -36,7 +36,7 @@ TEST_CASE("an egg is owned, but is neither ridden nor strengthens anybody") {
   CHECK(news == 1);
 }
 
-TEST_CASE("chips that suffice are announced only for a mount that he lacks") {
+TEST_CASE("enough chips are announced only for a mount that the player lacks") {
   withTwoMounts();
   const Ref<RidePort> stable = rides();
   size_t announced = 0;
@@ -50,7 +50,7 @@ TEST_CASE("chips that suffice are announced only for a mount that he lacks") {
   CHECK(stable->GetChipNum(2) == 0);
 }
 
-TEST_CASE("a level's cost stops at the largest number") {
+TEST_CASE("the cost of a mount's level stops at the largest number") {
   Base_ride row;
   row.coin = 1;
   CHECK(RidePort::GetRideNextCostCoin(row, 1) == 1000);

@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed
   CHECK(events() == "login:-3,,,cancelled ");
 }
 
-TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unless it was bound") {
+TEST_CASE_FIXTURE(Bridge, "another account in the kit restarts the game, unless it was bound") {
   start(true);
   answer = R"({"openid":"2","sessionkey":"s"})";
   KestruneSDK::onLogout.add(&loop.find("KestruneSDK")->get<KestruneSDK>()->object(), [] { told += "out "; });
@@ -188,7 +188,7 @@ TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unle
   CHECK(kit.asked().ends_with("hideFloatView login "));  // the kit asks for another account on the cover
 }
 
-TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the game server") {
+TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order through the store to the game server") {
   start(true);
   const char* const mara = R"({"uid":5,"lv":12,"name":"Mara","spar":70})";
   player(mara);
@@ -268,7 +268,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   CHECK(kit.asked() == "");
 }
 
-TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps the game's own ids") {
+TEST_CASE_FIXTURE(Bridge, "all products cost what the store says, and keep the game's own ids") {
   start(false);
   port<Port_Charge>()->Load(Json::parse(R"([{"id":1,"fpid":"ruby","price":1},{"id":2,"fpid":"card","price":"2.5"}])"));
   sdk->getSku();
@@ -288,7 +288,7 @@ TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps
   SDKConnector::ACID = "1";
 }
 
-TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase") {
+TEST_CASE_FIXTURE(Bridge, "the development store asks whether a purchase succeeds") {
   setNativeSide(nullptr);
   const Kept closedAfter{hasDevelopmentStore};
   hasDevelopmentStore = true;
@@ -311,7 +311,7 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase
   SDKConnector::ACID = "1";
 }
 
-TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where the plug-in fails") {
+TEST_CASE_FIXTURE(Bridge, "the device's data comes from the plug-in, and ends where the plug-in fails") {
   kit.answers = {{"getSDKData", ""},   {"GetDeviceId", "d1"},     {"GetTelcomOper", "Crow"}, {"GetResolution", "HD|1080*1920"},
                  {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
   const DeviceInfo whole;
@@ -350,7 +350,7 @@ TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where t
   CHECK(events() == "storage,camera");
 }
 
-TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
+TEST_CASE_FIXTURE(Bridge, "the kit learns the player's role, power, guild, friends and blocked players") {
   player(R"({"uid":5,"roleId":1001,"adventureFormation":"1001"})");
   port<PetPort>()->Load(Json::parse(R"([{"id":1,"pid":1001,"lv":3}])"));
   Ref<OrvelExtendDataInfo> about = sdk->createExtendData();
@@ -371,7 +371,7 @@ TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
   playerBlocks = nullptr;
 }
 
-TEST_CASE_FIXTURE(Bridge, "the kit hears that a known player has come in") {
+TEST_CASE_FIXTURE(Bridge, "the kit learns when a known player enters") {
   start(true);
   SocketController::updateData = Json::parse(R"({"user":{"uid":5,"name":"Ann","lv":7}})");
   ZoneEntry::I()->OnDownloadCompleted();
@@ -379,14 +379,14 @@ TEST_CASE_FIXTURE(Bridge, "the kit hears that a known player has come in") {
   takeErrors();  // this test has no town to enter
 }
 
-TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {
+TEST_CASE_FIXTURE(Bridge, "a rewarded film is reported once") {
   start(true);
   sdk->showAd("unit", "", Json::list(), {forever(), [](bool seen, const std::string&) { told += seen ? "seen " : "broken "; }});
   for (const char* code : {"1001", "1004", "0", "2002"}) say("OrvelSDKRewardedAdStatus", std::string("{\"code\":") + code + "}");
   CHECK(events() == "broken ");
 }
 
-TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
+TEST_CASE_FIXTURE(Bridge, "a share is rewarded once") {
   const BrimletSDK::Shared then{forever(),
                                 [](bool success, const Json& reply) { told += (success ? "shared " : reply["meg"].text()) + " "; }};
   for (const auto& [result, expected] : {std::pair{R"({"state":1})", "Share.shareAw shared  "},
@@ -403,7 +403,7 @@ TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
   CHECK(device().clipboard().starts_with("this is a test string."));
 }
 
-TEST_CASE_FIXTURE(Bridge, "each player has a record of his own on the device, which is begun only once") {
+TEST_CASE_FIXTURE(Bridge, "each player has a record of their own on the device, created only once") {
   SDKRecordController::InitData(7);
   CHECK(Json::parse(prefs().get("SDKRecord_7")).members().size() == 6);
   SDKRecordController::Save2Local(7, 10120, "seen");

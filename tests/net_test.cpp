@@ -165,7 +165,7 @@ struct Line {
   }
 };
 
-TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to whoever asked") {
+TEST_CASE_FIXTURE(Line, "a request is sent signed, and its reply reaches the caller") {
   connect();
   CHECK(link->place == "zone:7006");
   UserVO::uid = 42;
@@ -189,7 +189,7 @@ TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to 
   CHECK(seen() == "loading hidden 7 loading hidden mails ");
 }
 
-TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
+TEST_CASE_FIXTURE(Line, "requests survive a silent, slow or vanished server") {
   constexpr int several = 0;
   struct Case {
     const char* name;
@@ -205,14 +205,14 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(14);
        },
        "A.a ", "loading hidden A.a! ", 1},
-      {"a slow one comes twice, as the call did",
+      {"a slow reply: the request is sent twice, and counts once",
        [](Line& line) {
          line.link->delay = 13;
          line.ask("A.a");
          line.pass(30);
        },
        "A.a A.a ", "loading hidden loading hidden A.a! ", 1},
-      {"a doubled one counts once",
+      {"a doubled reply counts once",
        [](Line& line) {
          line.link->doubled = true;
          line.link->answer = [](const Request&) { return Json{{"tipC", "a"}}; };
@@ -220,14 +220,14 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(1);
        },
        "A.a ", "loading hidden tip:a A.a! ", 1},
-      {"none at all: again, over a new line, then the player is asked",
+      {"no reply: the request is sent again, then over a new connection, then the player is asked",
        [](Line& line) {
          line.link->silent = true;
          line.ask("A.a");
          line.pass(60);
        },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
-      {"it tells what others do, and answers nothing: that is the same to him",
+      {"a server that sends pushes but no replies counts as silent",
        [](Line& line) {
          line.link->silent = true;
          line.ask("A.a");
@@ -238,7 +238,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          }
        },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
-      {"something takes each line and drops it: he is asked, and that stays",
+      {"each new connection is dropped: the player is asked, and the question stays",
        [](Line& line) {
          line.link->drops = true;
          line.link->cut();
@@ -246,7 +246,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(60);
        },
        "", "loading hidden loading hidden loading hidden loading hidden gone retry ", several},
-      {"it speaks again after the new line",
+      {"the server answers again on the new connection",
        [](Line& line) {
          line.link->silent = true;
          line.ask("A.a");
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(5);
        },
        "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
-      {"so it is after a tunnel that he hasn't noticed",
+      {"the same after an interruption that the player didn't notice",
        [](Line& line) {
          line.link->reachable = false;
          line.link->cut();
@@ -271,7 +271,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(5);
        },
        "X.x A.a A.a A.a ", "loading hidden X.x! loading hidden loading hidden loading hidden loading hidden A.a! ", several},
-      {"silent a second time: he has waited for another line once, and is asked",
+      {"silent a second time: the player is asked before another connection is tried",
        [](Line& line) {
          line.link->silent = true;
          line.ask("A.a");
@@ -283,7 +283,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(30);
        },
        "A.a A.a A.a B.b B.b ", "loading hidden loading hidden loading hidden loading hidden A.a! loading hidden loading hidden retry ", 2},
-      {"he asks just as one of the rare tries after a long tunnel fails",
+      {"a request is made while one of the rare tries after a long interruption fails",
        [](Line& line) {
          line.link->reachable = false;
          line.link->cut();
@@ -295,7 +295,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(10);
        },
        "A.a ", "loading loading hidden A.a! ", several},
-      {"the line is cut again and again: each time the next call brings another",
+      {"the connection is cut again and again: each time the next request brings another",
        [](Line& line) {
          for (const char* name : {"A.a", "B.b", "C.c"}) {
            line.link->cut();
@@ -304,7 +304,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          }
        },
        "A.a B.b C.c ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! loading hidden loading hidden C.c! ", 4},
-      {"he asks for nothing: it is replaced without a sign",
+      {"the player waits for nothing: the connection is replaced without a sign",
        [](Line& line) {
          line.link->cut();
          api("A.a", {}, {forever(), [](const Json&) {}}, false);
@@ -313,7 +313,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(4);
        },
        "A.a ", "", 3},
-      {"it died unheard, as he is in another network, and then in a third",
+      {"the connection died unnoticed, as the device changed its network twice",
        [](Line& line) {
          for (const char* name : {"A.a", "B.b"}) {
            line.link->dead = true;
@@ -322,7 +322,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          }
        },
        "A.a B.b ", "loading hidden loading hidden A.a! loading hidden loading hidden B.b! ", 3},
-      {"nobody there for long: the player is asked, and then the line is back by itself",
+      {"no server for long: the player is asked, and then the connection returns by itself",
        [](Line& line) {
          line.link->cut();
          line.link->reachable = false;
@@ -332,7 +332,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(10);
        },
        "A.a ", "loading hidden gone retry loading hidden A.a! ", several},
-      {"two wait, and he presses before the next try",
+      {"two requests wait, and the player presses before the next try",
        [](Line& line) {
          line.link->cut();
          line.link->reachable = false;
@@ -344,14 +344,14 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.pass(3);
        },
        "A.a B.b ", "loading loading hidden gone retry loading hidden loading loading A.a! hidden B.b! ", several},
-      {"whom nobody waits for is asked again without a sign",
+      {"a request that the player isn't waiting for is repeated without a sign",
        [](Line& line) {
          line.link->silent = true;
          api("A.a", {}, {forever(), [](const Json&) {}}, false);
          line.pass(40);
        },
        "A.a A.a A.a A.a ", "", 1},
-      {"a request while the game stands still",
+      {"a request while the game is paused",
        [](Line& line) {
          loop.scale = 0.00001;
          line.link->silent = true;
@@ -379,7 +379,7 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
   }
 }
 
-TEST_CASE_FIXTURE(Line, "a realm that comes back doesn't meet all games at once") {
+TEST_CASE_FIXTURE(Line, "the game tries less and less often to reach a server that is down") {
   connect();
   link->reachable = false;
   link->cut();
@@ -388,13 +388,13 @@ TEST_CASE_FIXTURE(Line, "a realm that comes back doesn't meet all games at once"
   CHECK(link->connects < 45);
 }
 
-TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
+TEST_CASE_FIXTURE(Line, "no reply for the old account arrives after a logout") {
   connect();
   link->delay = 1;
   ask("Old.one");
   pass(0.5);
   ask("Old.two");
-  SUBCASE("the line stays when only the account changes") {
+  SUBCASE("the connection stays if only the account changes") {
     SocketServer::DropCalls();
     CHECK(link->connected());
     ask("New.one");
@@ -402,7 +402,7 @@ TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
     CHECK(link->names() == "Old.one New.one ");
     CHECK(seen() == "loading hidden loading hidden New.one! ");
   }
-  SUBCASE("it is closed at re-entry") {
+  SUBCASE("the connection is closed at re-entry") {
     SocketController::isUpdateBlock = true;
     DataPort::Reset();
     CHECK_FALSE(link->connected());
@@ -413,7 +413,7 @@ TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
   }
 }
 
-TEST_CASE_FIXTURE(Line, "who goes on to another server arrives there, also while his line to the last one is replaced") {
+TEST_CASE_FIXTURE(Line, "the game reaches another server even while the connection to the last one is being replaced") {
   GameVO::isGaming = false;
   SocketController::connectWorld({});
   pass(2);
@@ -427,7 +427,7 @@ TEST_CASE_FIXTURE(Line, "who goes on to another server arrives there, also while
   CHECK(seen().ends_with("entered "));
 }
 
-TEST_CASE_FIXTURE(Line, "lines that bring nothing pile up no questions, and whoever answers at last is asked afresh") {
+TEST_CASE_FIXTURE(Line, "requests don't pile up while new connections keep dropping") {
   connect();
   SocketServer::handlers("local_connect").add(forever(), [] { api("What.isNew", {}, {forever(), [](const Json&) {}}, false); });
   link->drops = true;
@@ -440,7 +440,7 @@ TEST_CASE_FIXTURE(Line, "lines that bring nothing pile up no questions, and whoe
   CHECK(link->names() == "What.isNew What.isNew ");
 }
 
-TEST_CASE_FIXTURE(Line, "what must leave before the game sleeps leaves at once") {
+TEST_CASE_FIXTURE(Line, "requests that must leave before the game sleeps are sent at once") {
   connect();
   ask("A.a");
   ask("B.b");
@@ -449,7 +449,7 @@ TEST_CASE_FIXTURE(Line, "what must leave before the game sleeps leaves at once")
   CHECK(link->flushed == 0.5);
 }
 
-TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is announced, however often, and is never asked") {
+TEST_CASE_FIXTURE(Line, "a game that wakes up without a connection gets another one, and the player is never asked") {
   Singleton::Instance();
   connect();
   for (int times = 0; times < 3; ++times) {
@@ -468,7 +468,7 @@ TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is
   CHECK(seen() == "loading hidden loading hidden A.a! ");
 }
 
-TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept") {
+TEST_CASE_FIXTURE(Line, "pushes reach their listeners and set the server's time") {
   connect();
   SocketServer::handlers("SE").add(forever(), [](const Json& content) { shown += content["who"].text() + " "; });
   link->say({{"SIG", "SE"}, {"1", {{"who", "Ysolde"}, {"serverTime", 5000}}}});
@@ -494,7 +494,7 @@ TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept
   CHECK(GameVO::TIME_SERVER_TIMESTAMP == 9002);
 }
 
-TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of the reply") {
+TEST_CASE_FIXTURE(Line, "the server's messages are shown, and decide which callback runs") {
   struct Case {
     Json reply;
     const char* seen;
@@ -520,7 +520,7 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
   }
 }
 
-TEST_CASE_FIXTURE(Line, "a device that he has left reminds nobody of what is his") {
+TEST_CASE_FIXTURE(Line, "a device drops the player's reminders after a login elsewhere") {
   const Ref<Port> reminders = DataPort::New("PushMessage");
   port<PushMessage>()->LoadPushMessage(Json::parse(R"([[1, 2, 60, "Your caravan", "has arrived"]])"));
   connect();
@@ -531,7 +531,7 @@ TEST_CASE_FIXTURE(Line, "a device that he has left reminds nobody of what is his
   reminders->Destroy();
 }
 
-TEST_CASE_FIXTURE(Line, "how something is asked counts for all that is asked meanwhile, and for nothing later") {
+TEST_CASE_FIXTURE(Line, "an Asking applies to all requests made in its scope, and to none later") {
   const Kept before{beforeAsked};
   static std::string how;
   beforeAsked = [](Asked& asked) {
@@ -564,7 +564,7 @@ TEST_CASE_FIXTURE(Line, "how something is asked counts for all that is asked mea
   CHECK(asks() == "");
 }
 
-TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's order, and a bad one stops no other") {
+TEST_CASE_FIXTURE(Line, "each key of a reply reaches its port in the protocol's order, and a bad key stops no other") {
   for (const char* name : {"Port_Exchange", "Port_chat", "Port_Seven"}) DataPort::New(name);
   connect();
   SocketController::SetHandler("superSport", {forever(), [](const Json& value) { shown += "handler:" + value.text() + " "; }});
@@ -615,7 +615,7 @@ TEST_CASE("session keys stay out of logs and reports") {
         R"({"a":[{"sessionkey":"***","b":1}],"dsessionkey":"***"})");
 }
 
-TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks off in the middle and one that lies") {
+TEST_CASE_FIXTURE(Line, "requests survive a real connection whose server breaks off or sends a wrong length") {
   SocketServer::Use(nullptr);
   link = nullptr;
   TcpServer server;

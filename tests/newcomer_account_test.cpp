@@ -7,7 +7,7 @@
 #include "spare/account/ScreenShots.h"
 #include "tests/game.h"
 
-TEST_CASE("a named account changes its password, links a number by the code that was sent, and lets it go") {
+TEST_CASE("a named account changes its password, and links and unlinks a phone number by code") {
   Game game({.level = 5});
   const auto fill = [&](const std::string& form, const std::vector<std::string>& values) {
     for (size_t at = 0; at < values.size(); ++at) game.play(format("type Account/{0}.{1}/input {2}", form, int(at), values[at]));
@@ -50,7 +50,7 @@ TEST_CASE("a named account changes its password, links a number by the code that
   CHECK(!SDK::hasMobile());
 }
 
-TEST_CASE("a picture of the screen bears the game's name in its corner; a camera's has no interface") {
+TEST_CASE("a picture of the screen has the game's name in its corner, and a camera's picture has no interface") {
   Game game({.level = 15});
   const auto pixel = [](const Bitmap& picture, int x, int y) {
     return std::vector(&picture.pixels[size_t(y * picture.w + x) * 4], &picture.pixels[size_t(y * picture.w + x) * 4 + 3]);

@@ -41,7 +41,7 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
   }
 }
 
-TEST_CASE("a hint goes on by its keys, is kept by the server, and the next one begins at its own beginning") {
+TEST_CASE("a hint advances by its keys and is kept by the server, and the next hint starts at its beginning") {
   Game game({.level = 5});
   skipStories = false;
   WeakTip::Show();
@@ -65,7 +65,7 @@ TEST_CASE("a hint goes on by its keys, is kept by the server, and the next one b
   skipStories = true;
 }
 
-TEST_CASE("a talk's lines name their speaker and his side") {
+TEST_CASE("a talk's lines name their speaker and the speaker's side") {
   const std::vector<TeachTalkVO> lines = TeachTalkVO::linesOf(239, "One|103_R^Two|101^Three|N^Four");
   REQUIRE(lines.size() == 4);
   CHECK((lines[0].npcid == 239 && lines[0].isLeft && lines[0].info == "One"));
@@ -74,7 +74,7 @@ TEST_CASE("a talk's lines name their speaker and his side") {
   CHECK(lines[3].isNarrator);
 }
 
-TEST_CASE("a beginner who stands idle is shown the way to his stage") {
+TEST_CASE("an idle beginner is shown the way to the next stage") {
   Game game({.level = 2});
   skipStories = false;
   WeakTip::Show();
@@ -89,7 +89,7 @@ TEST_CASE("a beginner who stands idle is shown the way to his stage") {
   skipStories = true;
 }
 
-TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's button until he can't rise") {
+TEST_CASE("a player sent to the heroes to grow stronger is guided until the archer can't rise further") {
   Game game({.level = 4});
   skipStories = false;
   game.play("server give gold:99999,i_1001:99,i_1002:99");
@@ -102,7 +102,7 @@ TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's bu
   skipStories = true;
 }
 
-TEST_CASE("a guide that holds the player leaves him nothing to press but what it points at") {
+TEST_CASE("a guide that holds the player leaves nothing to press but its target") {
   Laid stage;
   std::vector<Ref<Button>> buttons;  // in its window, above, below, left and right of it
   for (const Vec2 at : {Vec2{610, 310}, Vec2{610, 100}, Vec2{610, 500}, Vec2{200, 310}, Vec2{900, 310}})
@@ -113,7 +113,7 @@ TEST_CASE("a guide that holds the player leaves him nothing to press but what it
   for (const Ref<Button>& button : buttons) CHECK(bool(Drive::touchPoint(*button)) == (button == buttons[0]));
 }
 
-TEST_CASE("from the science house the hand leads home by the castle beside the way back") {
+TEST_CASE("the hint leads from the science house to the town by the castle beside the back button") {
   Game game({.level = 30});
   skipStories = false;
   WeakTip::Show();
@@ -131,7 +131,7 @@ TEST_CASE("from the science house the hand leads home by the castle beside the w
   skipStories = true;
 }
 
-TEST_CASE("who has won his first castle is led on from where it is his") {
+TEST_CASE("the hint for sieges continues behind the conquest once the first castle is won") {
   Game game({.level = 30});
   for (const char* command : {"set user.weakID = \"302:9\"", "call Siege.init", "call Siege.startfight with ask = {sid = 1}",
                               "call Siege.endfight with ask = {sid = 1, win = 1}"})

@@ -30,7 +30,7 @@ struct Pupil : Game {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor lead to their deeds") {
+TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor reach their goals") {
   play("server give gold:99999,i_1001:99,i_1291:1");
   learns(Teach_Step_LvUpHero(), "2 = server get user_pet[1003].lv");
   goesHome();
@@ -44,7 +44,7 @@ TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor le
   CHECK(play("shown TipAwardShop") == "true");
 }
 
-TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to theirs") {
+TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder reach their goals") {
   play("server call Teach.seat with crew = \"1001,1003,0\", part = 0");
   play("server give p_1005:1");
   learns(Teach_Step_ToFormationOnMap(1, true), "1003,100 = server get user.adventureFormation");
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to th
   play("soon true = server get number(ladder_places[me].foe) > 0");
 }
 
-TEST_CASE("the ready finders find their cells once these are in sight") {
+TEST_CASE("the finders of targets find their cells once these are visible") {
   Game game({.level = 10});
   game.play("server give e_110101:1");
   CHECK(!TeachStepManage::FindFingMainMission());

@@ -89,7 +89,7 @@ Json storedReply(int step) {
 
 }  // namespace
 
-TEST_CASE("Teach.End gives what the lessons would have given one by one, and only once") {
+TEST_CASE("Teach.End gives what all lessons together would have given, and only once") {
   std::string taught;
   {
     Pupil pupil;
@@ -116,7 +116,7 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
 
 TEST_SUITE_BEGIN("what is stored" * doctest::skip(isRecording));
 
-TEST_CASE("the lessons begin with what a new role has") {
+TEST_CASE("the stored lessons begin with a new player's records") {
   Pupil pupil;
   const Json role = pupil.guest.ask("Main.test", {{"name", ""}});
   const Json stored = storedReply(0);
@@ -127,7 +127,7 @@ TEST_CASE("the lessons begin with what a new role has") {
   }
 }
 
-TEST_CASE("killed at any step, he goes on from that step's stepForLogin and ends with the same prizes") {
+TEST_CASE("a tutorial interrupted at any step continues from its stepForLogin and ends with the same prizes") {
   int uid = 0;
   std::string taught;
   {
@@ -157,7 +157,7 @@ template <class All> static std::string idsOf(const All& records) {
   return ids;
 }
 
-TEST_CASE("after the lessons no page holds what they were played with") {
+TEST_CASE("after the lessons no page keeps the records that they were played with") {
   Pupil pupil{.online = NewBieNoServer::isServerMode = false};
   for (const Lesson& lesson : lessons) pupil.guest.ask(lesson.api, Json::parse(lesson.ask));
   REQUIRE(pupil.guest.until([] { return bool(port<PetPort>()->GetUserPetPID(1101)); }));

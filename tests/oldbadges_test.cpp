@@ -38,7 +38,7 @@ void setTimeOfDay(int seconds) { Singleton::curServerTime(Singleton::dayZero() +
 
 }  // namespace
 
-TEST_CASE("the old service is switched off, but keeps what it is told") {
+TEST_CASE("the old badge service is switched off, but keeps what the server sends") {
   Stage stage;
   Guest guest({.level = 40});
   guest.world.command("set user.reds = \"1,1\"");
@@ -54,7 +54,7 @@ TEST_CASE("the old service is switched off, but keeps what it is told") {
   CHECK(Port_RedMessage::ReadRedRecord("0", "vip", "") == -1);
 }
 
-TEST_CASE("a click on an old badge puts out all of its name") {
+TEST_CASE("a click on an old badge switches off all badges of its name") {
   Stage stage;
   Guest guest({.level = 40});
   const Ref<RedNode> mail = badgeOnButton("mail", &RedNode::ckeckFirstEnter), other = badgeOnButton("mail", &RedNode::needRed),
@@ -80,7 +80,7 @@ TEST_CASE("a click on an old badge puts out all of its name") {
   CHECK(redMessage()->rma[Slot::onMailNew].count() == 0);
 }
 
-TEST_CASE("the old rules work against the player's records") {
+TEST_CASE("the old rules follow the player's records") {
   struct Case {
     const char *rules, *badge, *lever;
     int before = 0;
@@ -113,7 +113,7 @@ TEST_CASE("the old rules work against the player's records") {
   }
 }
 
-TEST_CASE("each of the server's flags lights its own old badge, and those above it") {
+TEST_CASE("each of the server's flags lights its own old badge, and the badges above it") {
   using enum RedType;
   struct Case {
     RedType flag;
@@ -182,7 +182,7 @@ TEST_CASE("an old badge follows the record that its rule reads") {
   for (const std::string& error : takeErrors()) CHECK(error.find("base_maid") != std::string::npos);  // the content has no maids
 }
 
-TEST_CASE("old badges of news stay lit until they are clicked") {
+TEST_CASE("old badges for news stay lit until they are clicked") {
   Stage stage;
   Guest guest({.level = 40});
   constexpr const char* rules = "UpdateChatPrivateRedMessage UpdateGuildChatGLineRedMessage UpdateMenuTitleFlowerRedMessage";
@@ -195,7 +195,7 @@ TEST_CASE("old badges of news stay lit until they are clicked") {
   CHECK(litBy(rules) == "menu/title/flower");
 }
 
-TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newcomer and a veteran") {
+TEST_CASE("a locked function stops its old rules, and all rules run for a newcomer and a veteran") {
   for (const bool veteran : {false, true}) {
     Stage stage;
     Guest guest({.level = veteran ? 40 : 0, .veteran = veteran});
@@ -217,7 +217,7 @@ TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newco
   }
 }
 
-TEST_CASE("an old shop badge is lit only at one of its hours, and only once it has been clicked") {
+TEST_CASE("an old shop badge lights up only at set hours, and only after its first click") {
   Stage stage;
   Guest guest({.level = 40});
   const auto stateAt = [](int second) {
@@ -237,7 +237,7 @@ TEST_CASE("an old shop badge is lit only at one of its hours, and only once it h
   }
 }
 
-TEST_CASE("the server's first flags, and gems for a hero") {
+TEST_CASE("the server's first flags light old badges, and a better gem lights a hero's") {
   Stage stage;
   Guest guest;
   std::vector<int> flags(28, 1);

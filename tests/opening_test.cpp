@@ -6,7 +6,7 @@
 #include "tests/content.h"
 #include "tests/guest.h"
 
-TEST_CASE("what the game holds open the world admits, and nothing else: by level, mission and stage") {
+TEST_CASE("the game and the server open the same functions by level, mission and stage") {
   Guest he;
   useContent();
   const auto admits = [&](int function) {
@@ -34,7 +34,7 @@ TEST_CASE("what the game holds open the world admits, and nothing else: by level
   CHECK_THROWS_WITH(he.world.command("call Level.admits with function = 'GuildTownUI'"), "Opens at level 12.");
 }
 
-TEST_CASE("whoever comes to a page from elsewhere, by a table's jump or another feature's button, comes by its lock") {
+TEST_CASE("links from tables and from other features respect the lock of a page") {
   Guest he;
   useContent();
   he.lever("call Start.level with level = 1");

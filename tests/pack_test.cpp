@@ -78,7 +78,7 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", md5("another")), doctest::Contains("its sum differs"));
 }
 
-TEST_CASE("a bundle is the same in whatever zone it is packed") {
+TEST_CASE("a bundle is the same in whatever time zone it is packed") {
   const auto packedIn = [](const char* name) {
     const Zone zone(name);
     return md5(bundleOf(std::vector<NewAsset>{{{"oath", "text", {}}, "To the ford!"}}));
@@ -86,7 +86,7 @@ TEST_CASE("a bundle is the same in whatever zone it is packed") {
   CHECK(packedIn("PST8") == packedIn("JST-9"));
 }
 
-TEST_CASE("numbers of the tables stand in texts") {
+TEST_CASE("texts can contain numbers of the tables") {
   const Packing folder;
   folder.write("world/rules/all.yaml", "Gate.open: []\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,times,wait\n1,{base_item.2.times} knocks,2,7200\n2,Bell,5,\n");
@@ -110,7 +110,7 @@ TEST_CASE("numbers of the tables stand in texts") {
   CHECK(folder.problems() == "texts/all.csv:2: there are no chances {prizes.9.weight%}\n");
 }
 
-TEST_CASE("what is said in a plot stands until it can be read in each language") {
+TEST_CASE("a plot's line stays long enough to be read in each language") {
   const Packing folder;
   folder.write("texts/all.csv", "name,number,en,zh_CN\nPlot/a,,Who goes there?,这么晚了，谁还在城墙外面走动？\n");  // 45 bytes
   for (const auto& [seconds, refused] : {std::pair("3.7", true), {"3.8", false}}) {
@@ -119,7 +119,7 @@ TEST_CASE("what is said in a plot stands until it can be read in each language")
   }
 }
 
-TEST_CASE("a column or a document's word that nobody reads is refused, but for those that stay") {
+TEST_CASE("a column or a document's key that nothing reads is refused, unless it is listed as unread") {
   const Packing folder;
   writeFile(folder.path + "/src/door.cpp",
             "struct Base_door : Object {\n  int lv = 0, wide = lv, high = 0, deep = 0;\n};\n"
@@ -184,7 +184,7 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
   }
 }
 
-TEST_CASE("a rule that can't be read is all that its author hears of, as nothing else can be held against the rules") {
+TEST_CASE("a rule that can't be read is the only problem reported, as nothing else can be checked against the rules") {
   const Packing folder;
   folder.write("tables/base_item.csv", "id,award\n1,i_5:2\n");
   folder.write("world/rules/gate.yaml", "Gate.open:\n  - reply least = min((ask.lv, 5)\n");
@@ -193,7 +193,7 @@ TEST_CASE("a rule that can't be read is all that its author hears of, as nothing
   CHECK(problems[0].text.find("gate.yaml") != std::string::npos);
 }
 
-TEST_CASE("a rule that names a row or a field that no table has is refused, and one that calls its own as a table") {
+TEST_CASE("a rule that names a missing row or field is refused, and so is a variable with a table's name") {
   const Packing folder;
   folder.write("world/terms.csv", "id,num\ngate,5\n");
   folder.write("tables/base_item.csv", "id,code\n1,gold\n");
@@ -275,7 +275,7 @@ TEST_CASE("a column holds what tables/links.yaml says of it") {
   }
 }
 
-TEST_CASE("a hero who lacks something is refused, and a patch for an operation that isn't there") {
+TEST_CASE("an incomplete hero is refused, and so is a patch for a missing operation") {
   const Packing folder;
   folder.write("tables/base_pet.csv", "id,card_type,urlPic,career,skillProperty\n1,1,1,2,7\n2,3,,,\n");
   folder.write("tables/base_skill.csv", "id,state\n7,Skill1\n");
@@ -300,7 +300,7 @@ TEST_CASE("a hero who lacks something is refused, and a patch for an operation t
   CHECK(pack(options).problems.empty());
 }
 
-TEST_CASE("texts keep to one name for one thing, and to the signs of their language") {
+TEST_CASE("texts use one name for one thing, and the punctuation of their language") {
   const Packing folder;
   folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
   folder.write(
@@ -319,7 +319,7 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
                              "views/Shed.yaml:2: \"皮肤\" says 皮肤, which is called 涂装\n");
 }
 
-TEST_CASE("a row that leads to one that isn't there is refused") {
+TEST_CASE("a row that refers to a missing row is refused") {
   const Packing folder;
   folder.write("tables/base_copy.csv", "id,nextPass,foes,side,mark\n101,102,\"1,2\",left,\n102,103,0,up,cross\n");
   folder.write("tables/foes.csv", "id,kind\n7,1\n8,3\n");
@@ -331,7 +331,7 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
         "tables/base_copy.csv:3: side: there is no up\ntables/base_copy.csv:3: mark: there is no picture symbols/cross\n");
 }
 
-TEST_CASE("a chapter has a place on its painting for each of its stages, or for none") {
+TEST_CASE("a chapter's painting has a place for each of its stages, or for none") {
   const Packing folder;
   folder.write("tables/base_copy.csv", "id,type,part,map\n1,1,1,ford\n2,1,1,\n3,2,1,hill\n4,1,2,plain\n");
   folder.write("tables/base_copy_map.csv", "name,places\nford,8|62|hut\nhill,8|62|hut\nplain,\n");
@@ -354,7 +354,7 @@ TEST_CASE("an event without a page, a picture or words of its own is refused") {
                              "world/event_plans.csv:3: there is no text Plan/5/info\n");
 }
 
-TEST_CASE("an event lacks nothing that the page of its kind shows") {
+TEST_CASE("an event has everything that the page of its kind shows") {
   const Packing folder;
   folder.write("texts/all.csv",
                "name,number,en\nPlan/1,,Oaks\nPlan/1/info,,Oaks.\nPlan/2,,Elms\nPlan/2/info,,Elms.\nPlan/2/goal,,Elm {0}\n");
@@ -380,7 +380,7 @@ TEST_CASE("an event lacks nothing that the page of its kind shows") {
         "world/event_wares.csv:5: it needs a price and an award, or a product, which has both\n");
 }
 
-TEST_CASE("a page stands before its own ground or its area's, and one that isn't there is refused") {
+TEST_CASE("a page has its own ground or its area's, and a missing ground is refused") {
   const Packing folder;
   writeFile(folder.path + "/art/backdrops/page-moor.jpg", "");
   folder.write("grounds.yaml", "bag: page-moor\n");
@@ -392,7 +392,7 @@ TEST_CASE("a page stands before its own ground or its area's, and one that isn't
   CHECK(folder.problems() == "grounds.yaml:2: there is no ground page-mor\nviews/bag/PackDoor.yaml:2: there is no ground page-more\n");
 }
 
-TEST_CASE("what costs and gifts name has to be had, told of and used") {
+TEST_CASE("items in costs and gifts must be obtainable, explained and useful") {
   const Packing folder;
   folder.write("tables/goods.yaml",
                "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\nonce: [first]\n");
@@ -408,7 +408,7 @@ TEST_CASE("what costs and gifts name has to be had, told of and used") {
                              "tables/prizes.csv:2: i_2 is of no use\n");
 }
 
-TEST_CASE("a stat that no hero fights with, and a way to a view that can't open, are refused") {
+TEST_CASE("a stat that no hero fights with is refused, and so is a link to a view that can't open") {
   const Packing folder;
   folder.write("tables/goods.yaml", "used: []\n");
   folder.write("tables/base_pet.csv", "id,heroType\n1,1\n");
@@ -423,7 +423,7 @@ TEST_CASE("a stat that no hero fights with, and a way to a view that can't open,
   CHECK(problems.find("PackDoor has no class") == std::string::npos);
 }
 
-TEST_CASE("a red dot that nothing grows is refused") {
+TEST_CASE("a menu entry whose red dot doesn't exist is refused") {
   const Packing folder;
   writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(row->red));\n");
   folder.write("world/rules/reds.yaml", "Reds.tell:\n  - reply path = \"sign>weekly\"\n");
@@ -434,7 +434,7 @@ TEST_CASE("a red dot that nothing grows is refused") {
   CHECK(result.problems[0].line == 3);
 }
 
-TEST_CASE("code that misspells the name of a text, or calls it by its number, is refused") {
+TEST_CASE("code that misspells a text's name, or uses its number, is refused") {
   const Packing folder;
   writeFile(
       folder.path + "/src/bag.cpp",
@@ -447,7 +447,7 @@ TEST_CASE("code that misspells the name of a text, or calls it by its number, is
       "1: there is no text Bag/emty\n2: there is no text Bga/full\n4: code calls a text by its name, not 7\n6: there is no text Bag/ful\n");
 }
 
-TEST_CASE("a request whose rule takes more than what is asked is refused") {
+TEST_CASE("a request's rule that has other parameters than the request is refused") {
   const Packing folder;
   writeFile(folder.path + "/src/stall.cpp", "  api(\"Stall.buy\", {});\n  api(\"Stall.sell\", {});\n");
   folder.write("world/rules/stall.yaml", "Stall.buy(id): [reply id]\nStall.sell: [reply id = ask.id]\n");
@@ -456,7 +456,7 @@ TEST_CASE("a request whose rule takes more than what is asked is refused") {
   CHECK(result.problems[0].text == "the game gives nothing but \"ask\", and more stands in the head of Stall.buy");
 }
 
-TEST_CASE("whoever writes a server finds all requests, with what they take and bring, and who asks") {
+TEST_CASE("requests.txt lists all requests with their parameters, replies and callers") {
   const Packing folder;
   writeFile(folder.path + "/src/stall.cpp", "if (api == \"Stall.buy\") return;\n// \"Stall.count\"\n");
   writeFile(folder.path + "/src/trade.cpp", "  api(\"Stall.buy\", {{\"id\", id}});\n");
@@ -469,7 +469,7 @@ TEST_CASE("whoever writes a server finds all requests, with what they take and b
         "Stall.buy(id) → left, soldOut  " + folder.path + "/src/trade.cpp\nStall.look() → wares  content/world/rules/stall.yaml\n");
 }
 
-TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {
+TEST_CASE("a rule for a fight's end is refused if it doesn't call Fight.over") {
   const Packing folder;
   writeFile(folder.path + "/src/raid.cpp",
             "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
@@ -481,7 +481,7 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
 
-TEST_CASE("a prize to which nobody calls the player is refused") {
+TEST_CASE("a waiting prize that no red dot announces is refused") {
   const Packing folder;
   writeFile(folder.path + "/src/stall.cpp",
             "api(\"Stall.prize\", {});\napi(\"Stall.buy\", {});\napi(\"Fair.prize\", {});\napi(\"Fair.look\", {});\n");
@@ -494,7 +494,7 @@ TEST_CASE("a prize to which nobody calls the player is refused") {
   CHECK(result.problems[0].text == "Stall.prize pays what has waited, and no rule \"waits\" calls him to it");
 }
 
-TEST_CASE("a table whose name another feature has is refused") {
+TEST_CASE("a table with the name of another feature's table is refused") {
   const Packing folder;
   folder.write("world/replies/stall.yaml", "prizes: ''\n");
   folder.write("world/records/fair.yaml", "user_stall:\n  key: id\n  new: {id: 0}\nuser:\n  new: {fairs: 0}\n");
@@ -509,7 +509,7 @@ TEST_CASE("a table whose name another feature has is refused") {
                     "user_ride_chip belongs to Port_RidePet: this table needs a name of its own\n");
 }
 
-TEST_CASE("a table whose first level isn't that at which its function opens is refused") {
+TEST_CASE("a table whose first level isn't the one that opens its function is refused") {
   const Packing folder;
   folder.write("tables/goods.yaml", "used: []\n");
   folder.write("tables/base_openfunc.csv", "id,typeID,lv\n1,2601,16\n2,2600,10\n");
@@ -553,7 +553,7 @@ TEST_CASE("packing again writes only what changed") {
   CHECK(folder.problems() == "");
 }
 
-TEST_CASE("a scene stands as its document says") {
+TEST_CASE("a scene is built as its document says") {
   const Json document = Json::parse(
       R"({"name": "Gate", "position": [1, 2, 3], "components": {"PackDoor": {"speed": 2, "wall": "Wall/Tower", "others": ["Wall", "/"],
       "onOpened": [{"call": "Ring", "on": "Wall"}, {"call": "Ring", "on": "Wall", "with": 10}, {"call": "setActive", "on": "Wall/Tower", "with": false}]}},
@@ -581,7 +581,7 @@ TEST_CASE("a scene stands as its document says") {
   loop.bury();
 }
 
-TEST_CASE("rows fill the holes of patterns") {
+TEST_CASE("rows fill in the variables of patterns") {
   const Packing folder;
   folder.write("battle/troops.csv", "model,height,art\norc,2,grunt\n");
   folder.write("battle/troops/default.yaml", R"(
@@ -612,7 +612,7 @@ box: {$use: box, $with: {size: $reach}, side: left}
   CHECK(folder.problems().find("troops.csv:2: grunt would glide") != std::string::npos);
 }
 
-TEST_CASE("a pattern that doesn't fit is told with its row") {
+TEST_CASE("a pattern that doesn't fit is reported with its row") {
   for (const auto& [pattern, problem] :
        {std::pair{"{$asset: a/$id, x: $typo}", "nothing fills $typo"},
         {"{$use: default}", "stands on itself"},
@@ -630,7 +630,7 @@ TEST_CASE("a pattern that doesn't fit is told with its row") {
   }
 }
 
-TEST_CASE("a hero whose skills deal no damage is given no damage of skills") {
+TEST_CASE("a hero whose skills deal no damage can't get a bonus to skill damage") {
   for (const auto& [blows, problem] : {std::pair{"10", ""}, {"", "tables/base_pet.csv:2: 7 raises the damage of skills"}}) {
     const Packing folder;
     folder.write("tables/base_skill.csv",
@@ -643,7 +643,7 @@ TEST_CASE("a hero whose skills deal no damage is given no damage of skills") {
   }
 }
 
-TEST_CASE("a move that could never land, a skill without its move, and a foe's with a hero's share, are refused") {
+TEST_CASE("moves that can never land, skills without a move, and foes' skills with a hero's share of damage are refused") {
   for (const auto& [fields, problem] : {std::pair{"hits: [{activeFramesBegin: 4, activeFramesEnd: 5}]", "shorter than a step"},
                                         {"hits: [{activeFramesBegin: 4, activeFramesEnd: 16}]", "beyond its clip"},
                                         {"projectiles: [{speed: [0, 0, 20], hurtBox: {radius: 0.2}}]", "passes through its target"},
@@ -662,7 +662,7 @@ TEST_CASE("a move that could never land, a skill without its move, and a foe's w
   }
 }
 
-TEST_CASE("a lasting buff that another giver's would replace is refused") {
+TEST_CASE("a lasting buff that a hero would get from two sources is refused") {
   const Packing folder;
   folder.write("tables/base_skill.csv", "id,type,buffIds\n1,0,11\n2,5,11\n3,3,12\n4,5,13\n5,3,12\n");
   folder.write("tables/base_skill_buff.csv", "id\n11\n12\n13\n14\n");
@@ -679,7 +679,7 @@ TEST_CASE("a lasting buff that another giver's would replace is refused") {
   CHECK(told.find("buff 14") == std::string::npos);
 }
 
-TEST_CASE("a wave without its fighter is refused") {
+TEST_CASE("a wave whose foe has no fighter is refused") {
   const Packing folder;
   folder.write("tables/base_enemy.csv", "id,urlSwf\n1,orc\n2,elf\n");
   folder.write("battle/fighters.csv", "model\norc\n");

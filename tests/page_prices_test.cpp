@@ -37,13 +37,13 @@ const std::vector<Deal> deals{
      "GoldPointing/_sparText",
      "GoldPointing.SparExchangeGold {num = 1}",
      "spar"},
-    {"saved souls",
+    {"buying back souls",
      {"server set user.saveSoul = 47", "open SuperEquip", "wait SuperEquip/tabController/2", "click SuperEquip/tabController/2",
       "wait SuperEquip/superEquipSoul/btnAdd", "click SuperEquip/superEquipSoul/btnAdd", "wait SuperEquip/superEquipGetSoul/btnGetPrice"},
      "SuperEquip/superEquipGetSoul/txtGetPrice",
      "Artifact.buyback_soul",
      "spar"},
-    {"three shards fused",
+    {"fusing three shards",
      {"server give pf_1012:38", "open Forge", "wait Forge/tbView/0", "click Forge/tbView/0", "click Forge/tbView/0",
       "click Forge/tbView/0"},
      "Forge/cost",
@@ -72,7 +72,7 @@ const std::vector<Deal> deals{
      "TipCostGet/txtPrice",
      "Item.buyOrUsePropsAddNum {isbuy = 1, type = 11, num = 1}",
      "spar"},
-    {"a sword that becomes a better one",
+    {"upgrading a sword",
      {"server delete user_equip", "server add user_equip with eid = 110101, lv = 12", "server give i_2201:2", "open EquipSystem",
       "wait EquipSystem/heroHeadList/tbView/0", "click EquipSystem/heroHeadList/tbView/0", "wait EquipSystem/panelEvolution/btnEvo"},
      "EquipSystem/panelEvolution/txt_gold",
@@ -103,22 +103,22 @@ const std::vector<Refusal> refusals{
       "wait SuperEquip/superEquipSoul/btnAdd", "click SuperEquip/superEquipSoul/btnAdd", "wait SuperEquip/superEquipGetSoul"},
      "SuperEquip/superEquipGetSoul/btnGetPrice",
      "Artifact.buyback_soul"},
-    {"the steward was hurried often enough",
+    {"no quick harvest is left",
      {"server call Homeland.open", "server set user_homeland_hall.quick_reward = 9", "open TipManorHookQuick", "wait TipManorHookQuick"},
      "TipManorHookQuick/btn_Get",
      "Homeland.getQuickReward"},
-    {"a sword that has still to be strengthened",
+    {"a sword that must be strengthened first",
      {"server delete user_equip", "server add user_equip with eid = 110101, lv = 11", "open EquipSystem",
       "wait EquipSystem/heroHeadList/tbView/0", "click EquipSystem/heroHeadList/tbView/0", "wait EquipSystem/panelStrengthen"},
      "EquipSystem/panelEvolution/btnEvo",
      "Equip.RiseLv {id = join(user_equip, 'id')}"},
-    {"a ripe sword, but no iron",
+    {"a fully strengthened sword, but no iron",
      {"server delete user_equip", "server add user_equip with eid = 110101, lv = 12", "server give i_2201:2,gold:9000",
       "server set user.iron = 0", "open EquipSystem", "wait EquipSystem/heroHeadList/tbView/0", "click EquipSystem/heroHeadList/tbView/0",
       "wait EquipSystem/panelEvolution/btnEvo"},
      "EquipSystem/panelEvolution/btnEvo",
      "Equip.RiseLv {id = join(user_equip, 'id')}"},
-    {"a hero who is too young for his next level in the book",
+    {"a hero whose level is too low for the next level in the book",
      {"server set user.gold = 0", "server call Start.hero with pid = 1003, level = 40, step = 3, many = 0", "open HeroBook",
       "wait HeroBook/tbView/1", "click HeroBook/tbView/1/card", "wait HeroBook/goGradeTip"},
      "HeroBook/goGradeTip/btnUp",
@@ -126,7 +126,7 @@ const std::vector<Refusal> refusals{
 
 }  // namespace
 
-TEST_CASE("prices on pages are those that the world takes, and what a page has not to offer is refused") {
+TEST_CASE("pages show the prices that the server takes, and the server refuses what they don't offer") {
   Game game({.level = 40});
   game.lever("set user.oldLv = user.lv");
   const auto tried = [&](const char* request) { return game.world.command(std::string("try ") + request); };

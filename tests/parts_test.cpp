@@ -6,7 +6,7 @@
 #include "tests/content.h"
 #include "tests/game.h"
 
-TEST_CASE("no page of a part or a turret calls it a hero, and none refuses it as one") {
+TEST_CASE("no page of a part or a turret calls it a hero, nor does any refusal") {
   Game game({.veteran = true});
   game.play("server call Start.hero with pid = 1201, level = 25, step = 7, many = 2");
   struct Words {

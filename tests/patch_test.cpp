@@ -80,7 +80,7 @@ struct Market {
 
 }  // namespace
 
-TEST_CASE("a replaced operation is reached by name and through callbacks, until the patch goes") {
+TEST_CASE("a replaced operation is reached by name and through callbacks until the patch is unloaded") {
   Market market;
   Shop& shop = *market.shop;
   Event<int> asked;
@@ -146,7 +146,7 @@ TEST_CASE("a patch reads and sets described fields and calls described operation
   }
 }
 
-TEST_CASE("what a callback was given reaches the original unchanged, even what Lua has no word for") {
+TEST_CASE("a callback's arguments reach the original unchanged, even types that Lua doesn't have") {
   Market market;
   Shop& shop = *market.shop;
   int heard = 0;
@@ -172,7 +172,7 @@ TEST_CASE("what a callback was given reaches the original unchanged, even what L
   CHECK(shop.taken() == "tick ");  // the original ran only once
 }
 
-TEST_CASE("a patch has neither files nor processes nor loaders, and only so much time and memory") {
+TEST_CASE("a patch can't use files, processes or loaders, and has limited time and memory") {
   Market market;
   const struct {
     std::string body, result;

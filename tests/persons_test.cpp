@@ -40,7 +40,7 @@ struct Shelf : Figures {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Shelf, "of several models asked for at once a cell shows the last and keeps no other; no model at all is answered too") {
+TEST_CASE_FIXTURE(Shelf, "a cell shows the last of several models asked for at once, and a missing model gets an answer, too") {
   const Ref<HeroModel> place = cell<HeroModel>();
   std::string told;
   const auto ask = [&](const std::string& name) {
@@ -61,7 +61,7 @@ TEST_CASE_FIXTURE(Shelf, "of several models asked for at once a cell shows the l
   CHECK(loop.findAll<PersonModel>().empty());
 }
 
-TEST_CASE_FIXTURE(Shelf, "an action tells that it is about to end, and its career's layer has all the weight") {
+TEST_CASE_FIXTURE(Shelf, "an action reports that it is about to end, and its career's animation layer has all the weight") {
   const Ref<PersonModel> model = hero("Male")->person;
   int told = 0;
   model->SetAction("Win", false, {model.get(), [&] { ++told; }}, 2);
@@ -74,7 +74,7 @@ TEST_CASE_FIXTURE(Shelf, "an action tells that it is about to end, and its caree
   CHECK(model->animator->is("Idle"));
 }
 
-TEST_CASE_FIXTURE(Shelf, "each hero looks otherwise in each of his phases") {
+TEST_CASE_FIXTURE(Shelf, "each hero looks different in each phase") {
   for (const Ref<Base_pet> row : HeroTables::ListBaseAll.where("card_type=1")) {
     CAPTURE(row->id);
     const std::vector<std::string> looks = row->SpineSkins();
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount
   CHECK_FALSE(place->person->object().get<Skeleton>()->seat);
 }
 
-TEST_CASE_FIXTURE(Shelf, "a walker's name is shown as it was typed, unless his bar was hidden") {
+TEST_CASE_FIXTURE(Shelf, "a walker's name is shown as it was typed, unless its bar is hidden") {
   Ref<PersonModel> walker;
   PersonModel::CreatePersonModelWalk("Male", "great-horse", false, nullptr,
                                      {canvas.get(), [&](const Ref<PersonModel>& made) { walker = made; }});
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Shelf, "a walker's name is shown as it was typed, unless his b
   CHECK_FALSE(walker);
 }
 
-TEST_CASE_FIXTURE(Shelf, "every mount can be ridden, and enemies, cars and portraits stand in their places") {
+TEST_CASE_FIXTURE(Shelf, "every mount can be ridden, and enemies, cars and portraits appear in their cells") {
   for (const char* mount :
        {"bay-horse", "great-horse", "wolf", "great-wolf", "direwolf", "woodland-boar", "cave-bear", "gryphon", "dark-horse", "black-horse"})
     hero("Male")->person->ChangeRideModel(mount);
@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(Shelf, "a mount's cell shows its model, and takes no tap while
   shot("persons-tile");
 }
 
-TEST_CASE_FIXTURE(Shelf, "pieces stand in for a character's own body and weapon, which come back when they are taken off") {
+TEST_CASE_FIXTURE(Shelf, "a dress replaces a figure's own body and weapon, which return when it is taken off") {
   const Ref<SceneObject> man =
       build(Json::parse(R"({"name": "man", "components": {"M_MountPoints": {}, "DressUpController": {"weapons": ["club"]}},
     "children": [{"name": "weapon_r"}, {"name": "club", "components": {"Mount": {"point": "weapon_r"}}},

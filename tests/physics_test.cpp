@@ -65,7 +65,7 @@ Ref<SceneObject> ball(const char* name, const char* layer, Vec3 at, bool trigger
 }
 }  // namespace
 
-TEST_CASE_FIXTURE(Ground, "rays and overlaps find what stands there now, nearest first") {
+TEST_CASE_FIXTURE(Ground, "rays and overlaps find colliders where they are now, nearest first") {
   const Ref<SceneObject> far = ball("far", "Hurt", {6, 1, 0}), close = ball("close", "Wall", {3, 1, 0}, false);
   const std::vector<RayHit> hits = physics::raycastAll({0, 1, 0}, {2, 0, 0});
   REQUIRE(hits.size() == 2);
@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Ground, "rays and overlaps find what stands there now, nearest
   near(floor->get<Collider>()->closestPoint({25, 3, 0}), {20, 0, 0});
 }
 
-TEST_CASE("turned boxes, balls and capsules touch unless something parts them") {
+TEST_CASE("turned boxes, balls and capsules touch unless a gap separates them") {
   const Quat slanted = Quat::euler({0, 45, 0}), tilted = Quat::euler({45, 0, 0});
   const Volume unit = Volume::box({}, {1, 1, 1});
   const auto boxAt = [](Vec3 at, Quat turn) { return Volume::box(at, {1, 1, 1}, turn); };
@@ -110,7 +110,7 @@ TEST_CASE("turned boxes, balls and capsules touch unless something parts them") 
   }
 }
 
-TEST_CASE("an angle is the same on every system, as the same dice have to give the same fight") {
+TEST_CASE("an angle is the same on every system, as equal dice have to give equal fights") {
   for (float side = -.99f; side < 1; side += .02f) {
     CAPTURE(side);
     const double exactly = side;
@@ -122,7 +122,7 @@ TEST_CASE("an angle is the same on every system, as the same dice have to give t
   }
 }
 
-TEST_CASE_FIXTURE(Ground, "a trigger hears of those whose layer it touches: ends, begins, stays") {
+TEST_CASE_FIXTURE(Ground, "a trigger reports colliders of the layers that it touches: ends, begins, stays") {
   const Ref<SceneObject> blade = ball("blade", "Hit", {0, 2, 0}), a = ball("a", "Hurt", {0.9f, 2, 0}), b = ball("b", "Hurt", {5, 2, 0});
   ball("other blade", "Hit", {0, 2, 0});
   const Ref<Ear> ear = blade->add<Ear>();
@@ -132,13 +132,13 @@ TEST_CASE_FIXTURE(Ground, "a trigger hears of those whose layer it touches: ends
   steps(1);
   CHECK(ear->take() == "-a+b.");
 
-  SUBCASE("one that is used again at once meets them anew") {
+  SUBCASE("a trigger that is switched off and on again reports its contacts again") {
     blade->setActive(false);
     blade->setActive(true);
     steps(1);
     CHECK(ear->take() == "-b+b.");
   }
-  SUBCASE("what is destroyed in a notice is told no further, and its contact ends") {
+  SUBCASE("an object destroyed in a notice gets no further notices, and its contact ends") {
     ear->entered = [](const Ear::Contact& contact) { destroy(Ref<SceneObject>(&contact.other->object())); };
     a->local = b->local;
     steps(2);
@@ -167,18 +167,18 @@ TEST_CASE_FIXTURE(Ground, "a solid body falls until it meets the ground, and is 
 
 TEST_CASE_FIXTURE(Ground, "a character walks, stops, slides along walls and climbs steps") {
   const Ref<CharacterController> man = walker({0, 0, 0});
-  SUBCASE("as far as he is told, and no farther") {
+  SUBCASE("a character goes exactly as far as told") {
     walk(man, {4, 0, 1});
     steps(10);
     near(man->Position(), {4, 0, 1}, 1e-3f);
     CHECK(man->IsGrounded);
   }
-  SUBCASE("a wall, also at a stride far longer than it is thick") {
+  SUBCASE("a wall stops a character, even at a stride far longer than the wall is thick") {
     box("Wall", {2, 1, 0}, {0.1f, 2, 10});
     walk(man, {12, 0, 2}, 2);
     near(man->Position(), {1.7f, 0, 2});
   }
-  SUBCASE("a low step up and down again; a high one stops him") {
+  SUBCASE("a character climbs a low step up and down, and a high one stops it") {
     box("Ground", {2, 0.1f, 0}, {2, 0.2f, 10});
     box("Ground", {6, 0.3f, 0}, {2, 0.6f, 10});
     walk(man, {2, 0, 0});
@@ -186,14 +186,14 @@ TEST_CASE_FIXTURE(Ground, "a character walks, stops, slides along walls and clim
     walk(man, {5, 0, 0}, 80);
     near(man->Position(), {4.75f, 0, 0});
   }
-  SUBCASE("a ramp") {
+  SUBCASE("a character climbs a ramp") {
     box("Ground", {4, 0, 0}, {8, 0.01f, 10})->local.rotation = Quat::euler({0, 0, 20});
     walk(man, {6, 0, 0}, 80);
     steps(10);
     CHECK(man->Position().y > 0.5f);
     CHECK(man->Position().y == doctest::Approx((man->Position().x - 4) * 0.364).epsilon(0.05));
   }
-  SUBCASE("while layers are ignored walls let him pass, and the ground holds") {
+  SUBCASE("walls let a character pass while their layer is ignored, and the ground holds") {
     box("Wall", {2, 1, 0}, {0.1f, 2, 10});
     man->IgnoreColliderLayer(8, true);
     man->IgnoreColliderLayer(8, true);
@@ -206,7 +206,7 @@ TEST_CASE_FIXTURE(Ground, "a character walks, stops, slides along walls and clim
   }
 }
 
-TEST_CASE_FIXTURE(Ground, "a push throws a character by his weight; he lands, and friction stops him") {
+TEST_CASE_FIXTURE(Ground, "a push throws a character according to its weight; it lands, and friction stops it") {
   const Ref<CharacterController> man = walker({0, 0, 0});
   steps(1);
   man->AddImpulse({140, 350, 0});
@@ -224,12 +224,12 @@ TEST_CASE_FIXTURE(Ground, "a push throws a character by his weight; he lands, an
 
 TEST_CASE_FIXTURE(Ground, "characters part, block and pass one another") {
   const Ref<CharacterController> one = walker({0, 0, 0}), other = walker({1, 0, 0});
-  SUBCASE("two on one spot part along the lane") {
+  SUBCASE("two characters on one spot part along the lane") {
     other->SetPosition({});
     steps(1);
     near(other->Position() - one->Position(), {0.5f, 0, 0});
   }
-  SUBCASE("they pass as long as either wants to") {
+  SUBCASE("two characters pass through each other as long as either ignores the other") {
     one->IgnoreCollision(other->motor().capsule(), true);
     other->IgnoreCollision(one->motor().capsule(), true);
     one->IgnoreCollision(other->motor().capsule(), false);
@@ -241,7 +241,7 @@ TEST_CASE_FIXTURE(Ground, "characters part, block and pass one another") {
   }
 }
 
-TEST_CASE_FIXTURE(Ground, "a rank pushes the ranks up to its own") {
+TEST_CASE_FIXTURE(Ground, "a character pushes others whose weight isn't above its own") {
   for (const auto& [own, his, moves] : {std::tuple{5, 5, true}, {5, 6, false}, {5, -1, false}, {9999, 0, false}}) {
     const Ref<CharacterController> one = walker({0, 0, 0}), other = walker({1, 0, 0});
     one->AllowPushback = other->AllowOtherPushBack = true;
@@ -256,7 +256,7 @@ TEST_CASE_FIXTURE(Ground, "a rank pushes the ranks up to its own") {
   }
 }
 
-TEST_CASE_FIXTURE(Ground, "ways lead around walls and obstacles, and as far as they can") {
+TEST_CASE_FIXTURE(Ground, "paths lead around walls and obstacles, and as far as they can") {
   const Vec3 from{-5, 0, 0}, to{5, 0, 0};
   NavPath path = navigation::path(from, to);
   REQUIRE(path.corners.size() == 2);

@@ -28,7 +28,7 @@ std::vector<int> idsOf(const Titles& all) {
   return ids;
 }
 
-TEST_CASE("a player's record") {
+TEST_CASE("settings, titles, VIP levels and battle privileges follow the player's record") {
   Game game({.level = 20});
 
   optionPort()->user->isPlayTownsMusic(false);
@@ -46,7 +46,7 @@ TEST_CASE("a player's record") {
   for (const auto& [records, head] : chains)
     CHECK(idsOf(Port_Title::GetLastTitleAndNextTitle(1001, 0, Port_Title::GetListUserTitleDataFromJson(Json::parse(records)))) == head);
 
-  INFO("the special page begins with what he has, and hides the VIP steps that are far off");
+  INFO("the special page begins with the player's own titles, and hides the VIP steps that are far off");
   std::vector<int> listed;
   for (const auto& entry : record::titleEntries(TitleType::SPECIAL)) listed.push_back(entry->bt->id);
   CHECK(listed == std::vector{1, 2, 3, 4, 5, 6, 15, 18, 61});
@@ -64,7 +64,7 @@ TEST_CASE("a player's record") {
   CHECK(VipPort::CheckVipMax());
   CHECK(!VipPort::GetVipNextNum("resetEliteT"));
 
-  INFO("a level's page tells what the table allows");
+  INFO("a level's page lists what the table allows");
   const std::pair<const char*, const char*> told[] = {{"buyPhyT", "Buy provisions {0}× a day"},
                                                       {"resetEliteT", "Reset elite stages {0}× a day"},
                                                       {"goldenTotal", "Buy gold {0}× a day"},
@@ -110,7 +110,7 @@ TEST_CASE("a player's record") {
   CHECK(aids->currentSpeed3Times() == 19);
   CHECK(aids->currentAutoTimes() == 30);
 
-  INFO("a countdown blinks six times, unless he declines");
+  INFO("a countdown blinks six times, unless the player declines");
   aids->FightStartUseAuto(blink, count);
   game.play("step 4");
   CHECK((blinks == 6 && done == 3));
@@ -126,7 +126,7 @@ TEST_CASE("a player's record") {
   game.play("step 4");
   CHECK(aids->currentAutoTimes() == 30);
 
-  INFO("a new player hears the game");
+  INFO("a new player's game has sound");
   CHECK(optionPort()->user->isPlayTownsMusic());
   CHECK(!optionPort()->user->isStopAllMusic());
 
@@ -145,7 +145,7 @@ TEST_CASE("a player's record") {
   CHECK(GameVO::accountBindInfos[1].bind);
   CHECK(Drive::there("Options/panelBindPhone").object->allBelow<Button>(false).size() == 1);
 
-  INFO("where the server binds, it is told of the kit's login, unless that failed");
+  INFO("where the server binds accounts, it gets the kit's login, unless that failed");
   GameVO::accountBindType = AccountBindType::Api;
   GameVO::accountBindInfos = {{"GOOGLE", "Record/provider"}};
   for (const bool succeeds : {false, true}) {
@@ -158,31 +158,31 @@ TEST_CASE("a player's record") {
   GameVO::accountBindInfos.clear();
 }
 
-TEST_CASE("a veteran guest") {
+TEST_CASE("a veteran guest chooses the hero for the town, and is asked once to bind the account") {
   Game game({.level = 60, .veteran = true});
 
-  INFO("the hero whom he has chosen walks for him whenever his figure is made anew");
+  INFO("the chosen hero still walks after the town's figure was made again");
   const int chosen = port<PetPort>()->GetAllHeroPet()[0]->pid;
   game.play("server set user.town_roleID = " + text(chosen));
   port<UserPort>()->onValueChangedHead(port<UserPort>()->curBaseAvatar);
   game.play("step 1");
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == chosen);
 
-  INFO("another whom he chooses walks at once");
+  INFO("a newly chosen hero walks at once");
   for (const char* step : {"open PlayerInfo", "wait PlayerInfo/facts", "click PlayerInfo/onClickChangHero", "step 1",
                            "click PlayerInfo/heroList/wrap/3", "step 1", "close PlayerInfo"})
     game.play(step);
   CHECK(loadedPlayer()->town_roleID != chosen);
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == loadedPlayer()->town_roleID);
 
-  INFO("without a choice it is the hero of his portrait, and any leader's portrait means the present one");
+  INFO("without a choice the portrait's hero walks, and any leader's portrait means the present leader");
   for (const auto& [portrait, hero] : {std::pair(7, 1006), {2, loadedPlayer()->roleId}}) {
     game.play("server set user.town_roleID = 0, user.avatar = " + text(portrait));
     game.play("step 2");
     CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == hero);
   }
 
-  INFO("he is asked once to bind his account");
+  INFO("the player is asked once to bind the account");
   configuration().rows("UPDATE base_copy SET cid = cid + 10");
   forgetTables();
   GameVO::accountBindType = AccountBindType::Api;
@@ -197,7 +197,7 @@ TEST_CASE("a veteran guest") {
   configuration().rows("UPDATE base_copy SET cid = cid - 10");
   forgetTables();
 
-  INFO("without the town's music he doesn't hear it while a scene loads either");
+  INFO("without the town's music, none plays while a scene loads either");
   Sounds silent(Sounds::Target::none);
   sounds = &silent;
   optionPort()->user->isPlayTownsMusic(false);
@@ -206,10 +206,10 @@ TEST_CASE("a veteran guest") {
   sounds = nullptr;
 }
 
-TEST_CASE("a developer's tools") {
+TEST_CASE("the developer's tools work, and log no key") {
   Game game({.level = 20, .target = Painter::Target::none});
 
-  INFO("a page that can't be had is an empty text");
+  INFO("a page that can't be loaded is an empty text");
   const Ref<Responder> responder = create("Responder")->add<Responder>();
   std::optional<std::string> page;
   responder->CallServer("", {forever(), [&page](const std::string& body) { page = body; }});
@@ -222,7 +222,7 @@ TEST_CASE("a developer's tools") {
   scenes.loadNow("trial", Json::parse(R"({"children": [{"name": "Tuner", "components": {"TestPerspective": {}}}]})"), true);
   CHECK(join(takeErrors()).find("Perspective") != std::string::npos);
 
-  INFO("where there is one, his numbers become its ends, and the pointer its sensor; a field without a number changes nothing");
+  INFO("otherwise the tuner's numbers become the layer's limits, and the pointer its sensor; a field without a number changes nothing");
   std::string widgets =
       R"({"name": "togMouse", "components": {"Toggle": {"on": true}}}, {"name": "togView", "components": {"Toggle": {"on": true}}})";
   int number = 0;
@@ -266,7 +266,7 @@ TEST_CASE("the package that ships has no tools, no load test and no password") {
   CHECK(record::gmPassword().empty());
 }
 
-TEST_CASE("the old layer answers a numbered request once, and keeps its last lines") {
+TEST_CASE("the old API answers a numbered request once, and keeps its last lines") {
   using OldAPI::MainDispatcher;
   using record::OutputString;
   int answers = 0;

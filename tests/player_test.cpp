@@ -54,7 +54,7 @@ struct Account {
   Ref<User> user;
 };
 
-TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed order") {
+TEST_CASE_FIXTURE(Account, "changes of the player's record are reported in a fixed order") {
   user->OnLvChange.add(forever(), [&] { told += "lv" + text(user->gold) + " "; });
   user->OnSparChange.add(forever(), [&] { told += "spar "; });
   user->OnRedNew.add(forever(), [](const std::vector<int>& reds) { told += "reds" + text(reds.size()) + " "; });
@@ -100,7 +100,7 @@ TEST_CASE_FIXTURE(Account, "line-ups come with their phalanx and their helpers")
   }
 }
 
-TEST_CASE_FIXTURE(Account, "a spoilt value costs itself alone") {
+TEST_CASE_FIXTURE(Account, "a damaged value costs no other value") {
   load(R"({"exp": {"a": 1}, "lv": "33", "honor": 12.5, "food": 8})");
   CHECK(takeErrors().size() == 2);
   CHECK(user->lv == 33);
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Account, "the head picture follows the player") {
   CHECK(heard() == "changed loaded ");
 }
 
-TEST_CASE_FIXTURE(Account, "who is banned from the chat is told for how long") {
+TEST_CASE_FIXTURE(Account, "a player banned from the chat is told for how long") {
   showTip = [](const std::string&) { told += "tip"; };
   Singleton::curServerTime(1000);
   struct Case {
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Account, "a story plays once in a player's life") {
   CHECK(heard() == "done");
 }
 
-TEST_CASE_FIXTURE(Account, "guides go on where they stopped") {
+TEST_CASE_FIXTURE(Account, "guides continue where they stopped") {
   weakSteps = [](int id) { return id == 9 ? 4 : 10; };
   load(R"({"weakID": "0:3,12:2,15"})");
   load(R"({"weakID": -1})");
@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Account, "guides go on where they stopped") {
   CHECK(port<UserPort>()->WeakTipToString("15,9", 3) == "12:2,15:3,9:4");
 }
 
-TEST_CASE_FIXTURE(Account, "a function tells when it opens, and what the server decides isn't announced") {
+TEST_CASE_FIXTURE(Account, "a function says when it opens, and one that the server decides isn't announced") {
   addTerms("zh-CN", {{"Open/atLevel", "level {0}"},
                      {"Open/withMission", "mission at {0}"},
                      {"Open/whenTaken", "take {0}"},
@@ -219,7 +219,7 @@ TEST_CASE_FIXTURE(Account, "an account is one day old on the day it was made") {
 
 // --- the bag
 
-TEST_CASE_FIXTURE(Account, "items come, grow and go") {
+TEST_CASE_FIXTURE(Account, "the bag reports which items are new, more or gone") {
   DataPort::isFirstLogin = true;
   const Ref<ItemPort> bag = port<ItemPort>();
   bag->OnItemValueChanged.add(forever(), [](const Ref<Base_item>& row, const Ref<User_item>& now) {
@@ -286,7 +286,7 @@ TEST_CASE_FIXTURE(Account, "saved line-ups have all their slots") {
 
 // --- texts of stats
 
-TEST_CASE_FIXTURE(Account, "bonuses are aimed at kinds of units") {
+TEST_CASE_FIXTURE(Account, "bonuses apply to the kinds of units that they name") {
   struct Tower : IPropertyJson {
     bool IsTargetToProperty(int type) const override { return type == 20; }
   } tower;
@@ -311,7 +311,7 @@ TEST_CASE_FIXTURE(Account, "bonuses are aimed at kinds of units") {
   CHECK(none->DicProperty().empty());
 }
 
-TEST_CASE_FIXTURE(Account, "stats are shown as a person writes them") {
+TEST_CASE_FIXTURE(Account, "stats are shown as rounded numbers and percentages") {
   Property p(R"({"hp":1250.5,"crit":0.1245,"pDef":0})", {.keepJson = true});
   CHECK(join(p.GetProBuyEquipType()) == "hp,pDef,crit");
   const auto all = p.ToDictionaryS(true);

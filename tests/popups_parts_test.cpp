@@ -56,7 +56,7 @@ struct Shelf : Stage {
   }
 };
 
-TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for what lies to the left, and a drag turns a figure") {
+TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for the page on the left, and a drag turns a figure") {
   const Ref<TouchMove> pages = boxAt({200, 200})->object().add<TouchMove>();
   pages->setCallBack(hear("left"), hear("right"));
   swipe({200, 200}, 90);
@@ -77,7 +77,7 @@ TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for what lies to the left, a
   CHECK(heard == "twice");
 }
 
-TEST_CASE_FIXTURE(Shelf, "twins and two looks change places") {
+TEST_CASE_FIXTURE(Shelf, "the two buttons of a tab change places, and so do the two looks of a toggle") {
   const Ref<SceneObject> row = create("row", nullptr, false);
   const Ref<BtnManager> tabs = row->add<BtnManager>();
   for (int i = 0; i < 3; ++i) {
@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Shelf, "twins and two looks change places") {
   CHECK((looks->choose->activeSelf() && heard == "war"));
 }
 
-TEST_CASE_FIXTURE(Shelf, "experience for several levels fills the bar again and again") {
+TEST_CASE_FIXTURE(Shelf, "experience for several levels fills the bar several times") {
   static std::vector<float> told;
   told.clear();
   const Ref<SlideUpLV> bar = boxAt({200, 200})->object().add<SlideUpLV>();
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(Shelf, "experience for several levels fills the bar again and 
   CHECK((told.back() == .7f && heard == "done"));
 }
 
-TEST_CASE_FIXTURE(Shelf, "a panel fades into its place and tells it once, unless it is put away before") {
+TEST_CASE_FIXTURE(Shelf, "a panel reports once that it has faded in, unless it is hidden before") {
   for (const bool stays : {true, false}) {
     const Ref<UIItween> panel = boxAt({200, 200})->object().add<UIItween>();
     panel->callBack.add(forever(), [] { heard += "shown"; });
@@ -124,7 +124,7 @@ TEST_CASE_FIXTURE(Shelf, "a panel fades into its place and tells it once, unless
   CHECK(heard == "shown");
 }
 
-TEST_CASE_FIXTURE(Shelf, "what plays out a result holds touches back, but not once it is put away") {
+TEST_CASE_FIXTURE(Shelf, "a page holds back touches while it plays out a result, but not once it is hidden") {
   const Ref<SceneObject> game = place();
   boxAt<Button>({200, 200})->onClick.add(forever(), [] { heard += "pressed"; });
   const auto tap = [this] { settle(), screen.down({200, 200}), screen.up({200, 200}); };
@@ -140,7 +140,7 @@ TEST_CASE_FIXTURE(Shelf, "what plays out a result holds touches back, but not on
   CHECK(heard == "pressedpressed");
 }
 
-TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it rests, and begins each side once") {
+TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it is idle, and starts each side once") {
   const Ref<FurnaceSys> furnace = place()->add<FurnaceSys>();
   furnace->interface_composite = place();
   furnace->interface_decomposition = place();
@@ -157,7 +157,7 @@ TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it rests, and beg
   CHECK(furnace->interface_decomposition->activeSelf());
 }
 
-TEST_CASE_FIXTURE(Shelf, "the next tap can be left without a ring") {
+TEST_CASE_FIXTURE(Shelf, "a tap can be left without a ring") {
   ClickEffGlobal::Show();
   const Ref<ClickEffGlobal> rings = ClickEffGlobal::single;
   rings->SetNoEff();
@@ -171,7 +171,7 @@ TEST_CASE_FIXTURE(Shelf, "the next tap can be left without a ring") {
   destroy(Ref<SceneObject>(&rings->object()));
 }
 
-TEST_CASE_FIXTURE(Shelf, "other players stand in a slot and on a card, the player himself can't be pressed") {
+TEST_CASE_FIXTURE(Shelf, "other players can be pressed in a slot and on a card, and the player's own picture can't") {
   const Ref<PleyerIconCell> slot = part<PleyerIconCell>();
   slot->setData({"1003", "12", "1003", "7", "Ann"}, true);
   CHECK((!slot->btncClick->interactable && slot->btnCloss->object().activeSelf() && slot->getLv() == "12"));
@@ -187,7 +187,7 @@ TEST_CASE_FIXTURE(Shelf, "other players stand in a slot and on a card, the playe
   CHECK(!card->object().activeSelf());
 }
 
-TEST_CASE_FIXTURE(Shelf, "what a part has to tell follows what the player has") {
+TEST_CASE_FIXTURE(Shelf, "buttons and dots follow what the player has") {
   const Ref<BtnOptionalBox> boxes = part<BtnOptionalBox>();
   settle();
   CHECK(!boxes->objBtn->object().activeSelf());
@@ -206,7 +206,7 @@ TEST_CASE_FIXTURE(Shelf, "what a part has to tell follows what the player has") 
   }
 }
 
-TEST_CASE_FIXTURE(Shelf, "a cell can leave its taps to its owner, and a material tells how many are picked") {
+TEST_CASE_FIXTURE(Shelf, "a cell can leave its taps to its owner, and a material shows how many are picked") {
   const Ref<DataCell> cell = boxAt({200, 200})->object().add<DataCell>();
   cell->OnCommonCellClick = hear<Ref<CommonCell>>("tapped");
   cell->SetData(make<CommonCellData>(Any("i_1101:3")), false);
@@ -226,7 +226,7 @@ TEST_CASE_FIXTURE(Shelf, "a cell can leave its taps to its owner, and a material
   CHECK(heard == "tapped one more");
 }
 
-TEST_CASE_FIXTURE(Shelf, "panels tell of heroes, dresses and rules, one at a time and in the place that is lent to them") {
+TEST_CASE_FIXTURE(Shelf, "panels describe heroes, dresses and rules, one at a time and inside the parent that they get") {
   const Ref<Base_pet> row = PetPort::ListBaseAll.find(1003);
   const Ref<Tip_Hero> hero = part<Tip_Hero>();
   hero->onShowBonds = {forever(), [](Ref<Base_pet> shown, std::string) { heard = shown->name; }};
@@ -261,7 +261,7 @@ TEST_CASE_FIXTURE(Shelf, "panels tell of heroes, dresses and rules, one at a tim
   CHECK((!first && SystemOpen::currOpen->get<Tip_Hero>()));
 }
 
-TEST_CASE_FIXTURE(Shelf, "the filter by quality begins with all of them") {
+TEST_CASE_FIXTURE(Shelf, "the filter by quality begins with all qualities") {
   const Ref<QualityDropDown> filter = boxAt<QualityDropDown>({300, 300});
   filter->SetData({forever(), [](int quality) { heard += text(quality); }});
   settle();

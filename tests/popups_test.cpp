@@ -39,7 +39,7 @@ struct Owner : Stage {
   }
 };
 
-TEST_CASE_FIXTURE(Owner, "everything that he owns is counted by its code") {
+TEST_CASE_FIXTURE(Owner, "everything that the player owns is counted by its code") {
   const std::pair<const char*, int64_t> cases[] = {{"i_1000:5", 5},        {"i_1001", 0},  {"gold:100", 5'000'000'000},
                                                    {"i_1", 5'000'000'000}, {"food", 40},   {"e_110101:2", 2},
                                                    {"wh_1003", 4},         {"wh_1005", 0}, {"pf_0:3", 3},
@@ -52,7 +52,7 @@ TEST_CASE_FIXTURE(Owner, "everything that he owns is counted by its code") {
   CHECK(port<ItemPort>()->GetUserBag(1)->num == INT32_MAX);
 }
 
-TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first that he lacks is told") {
+TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first entry that the player lacks is reported") {
   for (const char* held : {"", "i_1001", "i_1000:5,spar:99", "gold:4000000000"}) CHECK(ItemPort::GetUserIsHasNum(held));
   CHECK(!ItemPort::GetUserIsHasNum("gold:6000000000"));
   settle();
@@ -62,7 +62,7 @@ TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first that h
   CHECK(play("text TipDialog").find("Not enough rubies. Visit the store?") != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Owner, "what he lacks is named as one speaks of it") {
+TEST_CASE_FIXTURE(Owner, "missing items are named in natural plurals") {
   const std::pair<const char*, std::string_view> cases[] = {
       {"i_1022:3", "skill scrolls"}, {"i_1001", "books of drills"}, {"i_1003", "marshal's diaries"}, {"gold:5", "gold"},
       {"i_1053", "smith's oil"},     {"i_29", "giant's teeth"},     {"i_1011", "training oats"},     {"pf_1003:2", "shards of Joss Reed"}};
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Owner, "stacks are listed by set and type, and sorted") {
   CHECK(!port<ItemPort>()->GetUserBag(1000));
 }
 
-TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
+TEST_CASE_FIXTURE(Owner, "each kind of item shows its own facts") {
   const auto shards = [](int num) { return makeFrom<User_equip_chip>({{"eid", 110101}, {"num", num}}); };
   struct Case {
     Any thing;
@@ -111,7 +111,7 @@ TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
   }
 }
 
-TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one joins it") {
+TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and further ones join the offer of their kind") {
   const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(container(Layer::Front));
   card->listen();
   stack(1201, 3);
@@ -138,7 +138,7 @@ TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one j
   CHECK(!card->obj->activeSelf());
 }
 
-TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total beyond 32 bits is still too dear") {
+TEST_CASE_FIXTURE(Owner, "the count of a purchase moves in tens, and a total beyond 32 bits is still too expensive") {
   static int bought;
   bought = 0;
   const Ref<TipBuyVO> vo = make<TipBuyVO>();
@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total bey
   CHECK(bought == 20);
 }
 
-TEST_CASE_FIXTURE(Owner, "of a draw only heroes get cards, with what he had before") {
+TEST_CASE_FIXTURE(Owner, "only the heroes of a draw get cards, with the shards that the player had before") {
   const auto cards = drawnCards("gold:5,p_1003:4,pf_1003:2,p_1005:1");
   REQUIRE(cards.size() == 2);
   CHECK(std::tuple(cards[0]->index, cards[0]->oldNum, cards[0]->isNew) == std::tuple(1, 5, false));
@@ -173,7 +173,7 @@ struct NinthLevel : Game {
   NinthLevel() : Game({.level = 9}) {}
 };
 
-TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, however soon") {
+TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, even without a delay") {
   const Ref<TipAwardsDropVO> won = make<TipAwardsDropVO>();  // in the middle of the screen
   won->awards = "gold:500";
   won->flyingDelay = 0;
@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, however soon") {
   for (const Ref<Image>& piece : pieces) CHECK(seenAt(*piece).middle().y > 200);
 }
 
-TEST_CASE_FIXTURE(Owner, "what flies to a purse goes on to where that was, though its page has gone") {
+TEST_CASE_FIXTURE(Owner, "an award flies on to the place of a purse whose page has closed") {
   const Ref<SceneObject> page = create("page", UIController::canvas("CanvasMain"));
   const auto stand = [&](const char* name, float left) {
     return hang(put<Box>(*hang(page->getOrAdd<Box>(), hangFull()), name), hangAt(0, 0, left, 40));
@@ -211,7 +211,7 @@ TEST_CASE_FIXTURE(Owner, "what flies to a purse goes on to where that was, thoug
   CHECK(!isOpen("MoveGold"));
 }
 
-TEST_CASE("that his power has risen is told beside what his page celebrates, not over its button") {
+TEST_CASE("the notice of new power is below the button of the page that celebrates, not over it") {
   Game game({.level = 20});
   game.play("open HeroBook");
   game.play("wait HeroBook/tbView/0 5");
@@ -229,7 +229,7 @@ TEST_CASE("that his power has risen is told beside what his page celebrates, not
   CHECK(told.y >= button.y + button.h);
 }
 
-TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it opens, and only then lets the others go on") {
+TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, shows what it opens, and only then lets other popups follow") {
   static std::string heard;
   heard.clear();
   const auto hear = [](const char* word) { return Callback<>(forever(), [word] { heard += word; }); };
@@ -260,7 +260,7 @@ TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it ope
   CHECK(prefs().get(OpenFunc::announcementKey()).empty());
 }
 
-TEST_CASE("no level announces more than one function, and each has a picture of its own") {
+TEST_CASE("no level announces more than one function, and each function has a picture of its own") {
   useContent();
   std::map<std::string, std::string> seen;
   for (const Ref<Base_openFunc> row : OpenFunc::baseList.all()) {

@@ -88,7 +88,7 @@ TEST_CASE_FIXTURE(Bench, "icons are dragged into slots, between them, and out of
   CHECK(!a->curRes);
 }
 
-TEST_CASE_FIXTURE(Bench, "a press ends plainly, after it was held, or outside") {
+TEST_CASE_FIXTURE(Bench, "a press ends normally, after it was held, or outside") {
   const Ref<PointerAction> action = boxAt({200, 200})->object().add<PointerAction>();
   action->OnPointerLongTouchAction = hear("held");
   action->OnPointerLongTouchUpInsideAction = hear("late");
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(Bench, "a press ends plainly, after it was held, or outside") 
   CHECK(heard == "plain held late outside");
 }
 
-TEST_CASE_FIXTURE(Bench, "a chosen button acts once, a filtered one each time") {
+TEST_CASE_FIXTURE(Bench, "a chosen button acts once, and a filtered one acts each time") {
   const std::vector<Ref<Button>> buttons{boxAt<Button>({100, 100}), boxAt<Button>({200, 100})};
   const auto group = make<BtnArrSwitch>(buttons, std::vector{hear("first"), hear("second")}, std::vector{2});
   for (const size_t index : {0u, 0u, 1u, 1u}) buttons[index]->click();
@@ -118,7 +118,7 @@ TEST_CASE_FIXTURE(Bench, "a chosen button acts once, a filtered one each time") 
   CHECK(heard == "first second second second");
 }
 
-TEST_CASE_FIXTURE(Bench, "the strip of heads steps only to heroes that he has") {
+TEST_CASE_FIXTURE(Bench, "the strip of heads steps only to heroes that the player has") {
   std::vector<Ref<User_pet>> heroes;
   for (const auto& [pid, lv] : {std::pair{1001, 1}, {1003, 4}, {1005, 0}}) heroes.push_back(make<User_pet>(Json{{"pid", pid}, {"lv", lv}}));
   const Ref<HeroPetHeadList> strip = putPart<HeroPetHeadList>(container(Layer::Front));
@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Bench, "the strip of heads steps only to heroes that he has") 
   CHECK(heard == "1003");
 }
 
-TEST_CASE_FIXTURE(Bench, "a count never takes long, however much is counted") {
+TEST_CASE_FIXTURE(Bench, "counting up never takes long, however large the number") {
   const Ref<CountingBar> bar = boxAt<CountingBar>({200, 200});
   bar->SetData(500, 8, 10);
   CHECK(bar->text == "8/10");
@@ -144,7 +144,7 @@ TEST_CASE_FIXTURE(Bench, "a count never takes long, however much is counted") {
   CHECK(bar->IsFinsh());
 }
 
-TEST_CASE_FIXTURE(Bench, "an effect waits, plays, and is put away") {
+TEST_CASE_FIXTURE(Bench, "an effect waits, plays, and is hidden") {
   const Ref<SceneObject> effect = create("effect", nullptr, false);
   const Ref<Particles> sparks = effect->add<Particles>();
   const Ref<WaitPlay> player = effect->add<WaitPlay>();
@@ -161,7 +161,7 @@ TEST_CASE_FIXTURE(Bench, "an effect waits, plays, and is put away") {
   CHECK(!effect->activeSelf());
 }
 
-TEST_CASE_FIXTURE(Bench, "a skill's bubble stays on the screen and tells of the next level") {
+TEST_CASE_FIXTURE(Bench, "a skill's bubble stays on the screen and shows the next level") {
   const Ref<Base_pet> hero = HeroTables::ListBaseAll.find(1003);
   const Ref<TipSkillInfo> bubble = putPart<TipSkillInfo>(container(Layer::Front));
   settle();

@@ -399,7 +399,7 @@ static std::string gainsIn(const std::string& said) {
   return join(gains, ", ");
 }
 
-TEST_CASE("a request takes what it costs, no more and no less, and nothing from who can't pay; and it gives what it should") {
+TEST_CASE("a request takes exactly its price, gives what it should, and is refused if the player is one short") {
   Left left("prices");
   Purse purse;
   for (const Price& price : prices) {
@@ -593,7 +593,7 @@ std::set<std::string> pricedRequests() {
 
 }  // namespace
 
-TEST_CASE("nothing is sold that would change nothing") {
+TEST_CASE("a purchase that would change nothing is refused") {
   Purse purse;
   std::set<std::string> asked;
   for (const Full& one : full) {
@@ -609,7 +609,7 @@ TEST_CASE("nothing is sold that would change nothing") {
   }
 }
 
-TEST_CASE("nothing is sold that begins anew in a few minutes") {
+TEST_CASE("a purchase is refused if the same comes free in a few minutes") {
   Purse purse;
   const auto lever = [&](const std::string& line) { return purse.player.world.command(line); };
   const struct {
@@ -722,7 +722,7 @@ struct Toil {
 
 }  // namespace
 
-TEST_CASE("whatever is sold is worth its price, about as much as its page says, and at most five times what he would play for it") {
+TEST_CASE("goods are worth their price, nearly as much as their page says, and cost at most five times as much as by playing") {
   Guest player;
   const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
   Worth worth{get};
@@ -796,7 +796,7 @@ TEST_CASE("whatever is sold is worth its price, about as much as its page says, 
     }
 }
 
-TEST_CASE("who hires a hero reads how he would come free") {
+TEST_CASE("a hero for hire has a text about how the hero comes free") {
   Guest player;
   const auto get = [&](const std::string& term) { return Json::parse(player.world.command("get " + term)); };
   std::vector<std::string> brought;
@@ -817,7 +817,7 @@ TEST_CASE("who hires a hero reads how he would come free") {
     for (const std::string& source : sources(hero)) CHECK_MESSAGE((!source.empty() && !ofShards.contains(source)), hero["id"].text());
 }
 
-TEST_CASE("who buys a mount reads how it would come free, and so it does") {
+TEST_CASE("a mount for sale has a text about how it comes free, and the text is true") {
   Guest player{{.level = 28}};
   int brought = 0;
   for (const Json& floor : Json::parse(player.world.command("get base_copyactivity_tower")).items())
@@ -848,4 +848,4 @@ TEST_CASE("the gear of a pack can be worn at the level that opens it") {
       }
 }
 
-TEST_CASE("who has nothing yet is refused what he could buy, or begins") { askAsNewcomer("prices", prices); }
+TEST_CASE("a newcomer without anything gets the expected answer to each purchase") { askAsNewcomer("prices", prices); }

@@ -40,7 +40,7 @@ struct Props : Figures {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Props, "followers keep their distance from the camera and from whoever is the player now; fog grows by factors") {
+TEST_CASE_FIXTURE(Props, "followers keep their distance from the camera and from the present player, and fog grows by factors") {
   const Ref<InGameCameraManager> camera = battleCamera();
   const Kept players{rigs::battlePlayer};
   rigs::battlePlayer = [] { return loop.findTagged("Player"); };
@@ -61,7 +61,7 @@ TEST_CASE_FIXTURE(Props, "followers keep their distance from the camera and from
   CHECK(near(fog->local.scale, {4, 4, 4}));
 }
 
-TEST_CASE_FIXTURE(Props, "the blur stays until its last pulse is over, and one number pulses once") {
+TEST_CASE_FIXTURE(Props, "the blur stays until its last pulse is over, and a repeated number pulses once") {
   battleCamera();
   const auto pulse = set<RadialBlurController>("{components: {RadialBlurController: {}}}");
   pulse->Open(1);
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Props, "the blur stays until its last pulse is over, and one n
   CHECK_FALSE(pulse->radialBlur);
 }
 
-TEST_CASE_FIXTURE(Props, "a zone's override waits for a rig and goes with the zone; a target brings its own wishes") {
+TEST_CASE_FIXTURE(Props, "a zone's camera settings wait for a rig and end with the zone, and a target brings its own") {
   const auto zone = set("{components: {OverrideCameraSetting: {OverrideOnEnable: true, overrideCameraProperty: "
                         "{overrideRadius: true, radius: 9}}}}");
   const Ref<OrbitRig> rig = battleCamera()->orbitRig;
@@ -96,7 +96,7 @@ TEST_CASE_FIXTURE(Props, "a zone's override waits for a rig and goes with the zo
   CHECK(rig->camera->size == Approx(2 * std::atan2(half, far) * 57.29578f).epsilon(.01));
 }
 
-TEST_CASE_FIXTURE(Props, "a camera takes after another by its weight, and stays where it is when that one is gone") {
+TEST_CASE_FIXTURE(Props, "a camera copies another by its weight, and stays where it is when the other is gone") {
   const auto clone = set<AutoCameraAttributeClone>("{components: {Camera: {}, AutoCameraAttributeClone: {autoDoLateUpdate: false}}}");
   clone->F_Camera = set<Camera>("{position: [8, 0, 0], components: {Camera: {fieldOfView: 20}}}");
   clone->fadeInTime = 2;
@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Props, "a camera takes after another by its weight, and stays 
   CHECK(clone->object().position().x == 4);
 }
 
-TEST_CASE_FIXTURE(Props, "segments start a while after the fight, and stop with it, or with the one that is watched") {
+TEST_CASE_FIXTURE(Props, "segments start a while after the fight, and stop with the fight or with the watched segment") {
   const Kept fight{FightHub::gameRunning};
   FightHub::gameRunning = false;
   const auto segment = set<SceneController>("{components: {SceneController: {index: 0, isActive: true}, SceneControllerSimple: "
@@ -120,12 +120,12 @@ TEST_CASE_FIXTURE(Props, "segments start a while after the fight, and stop with 
   FightHub::gameRunning = true;
   CHECK_FALSE(runsAfter(25));
   CHECK(runsAfter(10));
-  SUBCASE("with the fight") { FightHub::gameRunning = false; }
-  SUBCASE("with its segment") { segment->isActive = false; }
+  SUBCASE("the fight stops") { FightHub::gameRunning = false; }
+  SUBCASE("the watched segment stops") { segment->isActive = false; }
   CHECK_FALSE(runsAfter(1));
 }
 
-TEST_CASE_FIXTURE(Props, "a plain figure's shine is laid over it once however often it is hit, and goes") {
+TEST_CASE_FIXTURE(Props, "a figure's shine is laid over it once, however often it is hit, and goes") {
   const auto shine = set<CharacterHitShineEffect>(
       "{components: {MeshRenderer: {}, CharacterHitShineEffect: {useMaterial: true, redShineMaterial: {shader: Shine}}}}");
   const auto& materials = shine->object().get<Visible>()->materials;
@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Props, "surfaces scroll, fit their pattern and end, each on a 
   CHECK_FALSE(cloud);
 }
 
-TEST_CASE_FIXTURE(Props, "an effect's leaves: it ends, looks, whirls, and has a shadow only while it is seen") {
+TEST_CASE_FIXTURE(Props, "an effect's parts end, look at their target, whirl, and have a shadow only while they are visible") {
   const auto brief = set("{components: {DestroyScript: {}}}");
   const auto sign = set("{components: {LookAt: {lockY: true}}}");
   sign->get<LookAt>()->target = set("{position: [5, 9, 0]}");
@@ -174,7 +174,7 @@ TEST_CASE_FIXTURE(Props, "an effect's leaves: it ends, looks, whirls, and has a 
   CHECK_FALSE(tree->child("shadow")->activeSelf());
 }
 
-TEST_CASE_FIXTURE(Props, "effects wait for their turn, go on to their next state, and may play through slow motion") {
+TEST_CASE_FIXTURE(Props, "effects wait for their turn, go on to their next state, and can play through slow motion") {
   const auto sparks = set<Particles>("{components: {Particles: {loop: false, first: 5}, WaitRePlay: {m_WaitTime: 1, m_Particle: true}}}");
   const auto gate = set<Animator>("{components: {Animator: {animation: {start: Shut, states: [{name: Shut, clip: {length: 9}}, "
                                   "{name: Open, clip: {length: 9}}]}}, WaitPlayNextState: {state: Shut, nextState: Open, offset: 0}}}");
@@ -193,7 +193,7 @@ TEST_CASE_FIXTURE(Props, "effects wait for their turn, go on to their next state
   CHECK(loop.scale < .001);
 }
 
-TEST_CASE_FIXTURE(Props, "a mark over the world stays with what it follows until it is reset") {
+TEST_CASE_FIXTURE(Props, "a mark over the world follows its target until it is reset") {
   const auto mark = create("mark")->add<WorldPointToRectangleController>();
   mark->SetPosition(Camera::main(), nullptr, set("{position: [2, 0, 0]}"));
   mark->SetPosition(Camera::main(), nullptr, Vec3(-2, 0, 0));
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(Props, "a mark over the world stays with what it follows until
   CHECK(mark->object().local.position.x == Approx(440));
 }
 
-TEST_CASE_FIXTURE(Props, "a hero's card has his picture, and hides his career") {
+TEST_CASE_FIXTURE(Props, "a hero's card has the hero's picture, and hides the career") {
   const auto card = set<HeroPetCardInfo>("{components: {HeroPetCardInfo: {}}, children: [{name: img_petCard, components: {Image: {}}},"
                                          " {name: img_career, components: {Image: {}}}, {name: img_quality, components: {Image: {}}}]}");
   card->Data(HeroTables::ListBaseAll.find(1003));
@@ -211,7 +211,7 @@ TEST_CASE_FIXTURE(Props, "a hero's card has his picture, and hides his career") 
   CHECK_FALSE(card->img_career->object().activeSelf());
 }
 
-TEST_CASE_FIXTURE(Props, "an effect's marked parts take its layer, and its sparks the shape of the part that they name") {
+TEST_CASE_FIXTURE(Props, "an effect's marked parts take its layer, and its sparks take the shape of the part that they name") {
   const auto effect = set<EffectController>(
       "{components: {EffectController: {hasCustomLayer: true}, DynamicParticleShapeSet: {renderNames: [blade], particleSystems: [glow]}},"
       " children: [{name: glow, components: {Particles: {}, CustomLayerSet: {}}}]}");
@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Props, "a weapon's skinned piece becomes the character's own, 
   CHECK_FALSE(dresser->object().child("glove"));
 }
 
-TEST_CASE("on a wider screen a fitted camera sees as wide as before, and doesn't shrink from frame to frame") {
+TEST_CASE("a fitted camera sees as wide as before on a wider screen, and doesn't shrink from frame to frame") {
   Stage stage(1560, 720, Painter::Target::none);
   const auto once = Props::set<Camera>("{components: {Camera: {}, CameraResolution: {}}}");
   const auto always = Props::set<Camera>("{components: {Camera: {}, CameraResolutionUpdate: {}}}");

@@ -40,7 +40,7 @@ Tourney.spoils:
   - grant concat("gold:5,iron:", random(1, 9000), ",spar:", 1 + floor(now / 300) % 7)
   - grant concat(list("i_1000", "i_1001", "i_1002", "i_1010")[random(0, 3)], ":1")
 
-# "added" is still the tourney: what a called rule has named is its own.
+# "added" is still the tourney: names in a called rule are its own.
 Tourney.invite:
   - add tourney
   - call Mail.send with letter = {title = "a", content = "b", sender = "c", prizes = "", days = 7}
@@ -52,7 +52,7 @@ after Pet.joined:
       - set points = 3
       - list best = list({points = 5}) where points > 4
 
-# What happens is written down, with its moment.
+# Writes down what happens, and when.
 Tourney.write(what):
   - set shared.diary = with(shared.diary, concat(what, ":", now - shared.vowed))
 Tourney.vow:
@@ -87,7 +87,7 @@ after Main.login:
   - require user.iron < 900000
 Tourney.waits: [require user.iron < 900000]
 
-# An "after" that calls a rule changes the result only by its own lines.
+# An "after" changes the result only by its own lines, not by a rule that it calls.
 Tourney.tell(board): [set result = board]
 after Tourney.tell:
   - call Tourney.write with what = "board"
@@ -122,7 +122,7 @@ struct Tourney {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(Tourney, "two players stand in one ranking, and what one does to the other reaches him") {
+TEST_CASE_FIXTURE(Tourney, "two players share one ranking, and what one does to the other arrives there") {
   const int gold = get(*bob, "user.gold");
   strike(*ann, *bob, 5);
   const Json reply = strike(*bob, *ann, 9);
@@ -133,7 +133,7 @@ TEST_CASE_FIXTURE(Tourney, "two players stand in one ranking, and what one does 
   CHECK(takeErrors().empty());
 }
 
-TEST_CASE_FIXTURE(Tourney, "a refused request has changed nothing for anybody, and tells nobody") {
+TEST_CASE_FIXTURE(Tourney, "a refused request changes nothing for anybody, and sends no push") {
   const int gold = get(*bob, "user.gold");
   CHECK(strike(*ann, *bob, 5, 99999999)["noMoney"] == 1);
   CHECK(get(*bob, "user.gold") == gold);
@@ -142,7 +142,7 @@ TEST_CASE_FIXTURE(Tourney, "a refused request has changed nothing for anybody, a
   for (const Json& message : bob->messages) CHECK(message["1"]["sigType"].text() != "Struck");
 }
 
-TEST_CASE_FIXTURE(Tourney, "what reached him meanwhile isn't lost with a refusal, of which his game reads the reason only") {
+TEST_CASE_FIXTURE(Tourney, "changes by other players survive a refusal, of which the game reads only the reason") {
   const int gold = get(*bob, "user.gold");
   strike(*ann, *bob, 5);
   const Json refusal = bob->ask("Tourney.forfeit");
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Tourney, "what reached him meanwhile isn't lost with a refusal
   CHECK(strike(*bob, *ann, 9)["updateUser"]["gold"] == gold + 7);
 }
 
-TEST_CASE_FIXTURE(Tourney, "what a request brings is told without its luck and its hour, and nobody's luck changes because it is told") {
+TEST_CASE_FIXTURE(Tourney, "the lever for deeds leaves out gains that depend on chance or time, and changes nobody's luck") {
   const std::string deeds = "deeds " + ann->common["uid"].text();
   const auto ironFrom = [&] {
     world.command("seed 7");
@@ -169,7 +169,7 @@ TEST_CASE_FIXTURE(Tourney, "what a request brings is told without its luck and i
   CHECK(world.command(deeds).empty());
 }
 
-TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, cancelled and refused") {
+TEST_CASE_FIXTURE(Tourney, "a named timer exists once, and can be shortened, cancelled and refused") {
   const int iron = get(*ann, "user.iron");
   strike(*ann, *bob, 1);
   strike(*ann, *bob, 2);
@@ -184,7 +184,7 @@ TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, c
   CHECK(get(*ann, "user.iron") == iron + 2);
 }
 
-TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is there") {
+TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, even while the player is online") {
   strike(*ann, *bob, 1);
   const int flowers = get(*ann, "user.flower");
   world.command("time +604800");
@@ -194,7 +194,7 @@ TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is t
   CHECK(get(*ann, "count(tourney)") == 0);
 }
 
-TEST_CASE_FIXTURE(Tourney, "a realm that was closed lives through its days, weeks and timers in their order, and once each") {
+TEST_CASE_FIXTURE(Tourney, "a server that was off catches up on its days, weeks and timers, in order and once each") {
   ann->ask("Tourney.vow");
   world.command("time +94608000");
   const Json diary = Json::parse(world.command("get shared.diary"));
@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Tourney, "a midnight that a rule refuses is an error, as nobod
   CHECK(join(takeErrors()).find("world: Realm.newDay") != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobody else the night") {
+TEST_CASE_FIXTURE(Tourney, "a player's faulty record costs that player one thing, and nobody else anything") {
   const int anns = get(*ann, "user.flower"), bobs = get(*bob, "user.flower");
   const std::string hers = ann->common["uid"].text(), his = bob->common["uid"].text(), gone = "99999";
   world.command(format(R"(set shared.guests = "{0},{1},{2}")", hers, gone, his));
@@ -235,7 +235,7 @@ TEST_CASE_FIXTURE(Tourney, "what is odd about one costs him one thing, and nobod
     CHECK_MESSAGE(join(errors).find(piece) != std::string::npos, join(errors));
 }
 
-TEST_CASE_FIXTURE(Tourney, "a greeting that fails costs him that greeting, and he comes in") {
+TEST_CASE_FIXTURE(Tourney, "a greeting that fails is left out, and the player still logs in") {
   CHECK(ann->ask("Main.test").has("greeting"));
   world.command("player " + ann->common["uid"].text());
   world.command("set user.iron = 999999, user.timeLogin = 0");
@@ -246,7 +246,7 @@ TEST_CASE_FIXTURE(Tourney, "a greeting that fails costs him that greeting, and h
   CHECK(join(takeErrors()).find("world: Main.login, player " + ann->common["uid"].text()) != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Tourney, "a dot of which he has never heard, as its reply was lost, is told as the day turns") {
+TEST_CASE_FIXTURE(Tourney, "a red dot whose reply was lost is sent again as the day turns") {
   world.command("player " + ann->common["uid"].text());
   world.command("add friend_requests with apply_id = 2, obj_id = me, passtime = now");
   world.command("drop 1");
@@ -259,14 +259,14 @@ TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
   CHECK(join(takeErrors()) == "world: nothing answers Tourney.yield");
 }
 
-TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks has changed nothing") {
+TEST_CASE_FIXTURE(Tourney, "a rule that writes to a missing field changes nothing") {
   ann->send("Tourney.invite");
   ann->ask("OnApp.onAppHold");  // the first request is never answered
   CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
   CHECK(get(*ann, "count(tourney)") == 0);
 }
 
-TEST_CASE_FIXTURE(Tourney, "where only play shows that a name could be two things, the log names its line and each that led to it") {
+TEST_CASE_FIXTURE(Tourney, "if only play shows that a name is ambiguous, the log names its line and all callers") {
   ann->send("Tourney.hire", {{"boasts", 1}});
   ann->ask("OnApp.onAppHold");
   const std::string errors = join(takeErrors());
@@ -274,7 +274,7 @@ TEST_CASE_FIXTURE(Tourney, "where only play shows that a name could be two thing
   CHECK(errors.find("\"points\" could be two things") != std::string::npos);
 }
 
-TEST_CASE("a request happens at one moment, so that a fight's number is the same in his record and in the reply") {
+TEST_CASE("a request happens at one moment, so a fight's number is the same in the record and in the reply") {
   world::Realm realm;
   int64_t began = 0;
   realm.transact([&] {
@@ -286,7 +286,7 @@ TEST_CASE("a request happens at one moment, so that a fight's number is the same
   goOnFrom(wallTime());
 }
 
-TEST_CASE("names in rules that nothing bears are found without running them") {
+TEST_CASE("unknown names in rules are found without running them") {
   const Folder content;
   writeFile(content / "world/records/user.yaml", "user: {new: {gold: 0}}\nuser_mail: {key: id, new: {id: 0, status: 0}}\n");
   writeFile(content / "tables/base_item.csv", "id,code,codeType\n1,gold,gold\n");
@@ -329,7 +329,7 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
   }
 }
 
-TEST_CASE("a line whose other half is missing, or that holds what it doesn't read, is refused with its place") {
+TEST_CASE("an incomplete line of a rule is refused with its place, and so is one with too much in it") {
   const Folder content;
   for (const auto& [line, problem] : {std::pair{"if now", "\"if\" needs a colon at its end and lines within it"},
                                       {"if now:\n  - stop", "\"if\" needs a colon at its end and lines within it"},
@@ -354,7 +354,7 @@ TEST_CASE("a table of records with a misspelt word or key is refused") {
   }
 }
 
-TEST_CASE("the rules that docs/world.md shows could stand among the others") {
+TEST_CASE("the rules shown in docs/world.md fit in with all others") {
   const Folder content;
   for (const char* part : {"tables", "texts", "world"})
     std::filesystem::copy(std::string("content/") + part, content / part, std::filesystem::copy_options::recursive);

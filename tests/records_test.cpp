@@ -65,7 +65,7 @@ void playWith(std::string_view tables) {
 
 }  // namespace
 
-TEST_CASE("a wave sorts its enemies into parts by their delay, and a boss brings his music") {
+TEST_CASE("a wave sorts its enemies into parts by their delay, and a boss brings music") {
   const auto fights = told<FightsData>(R"({"wave": [
     {"enemys": [{"eid": 1, "delay": 2, "num": 3, "RP": "1,2", "posOffsets": 3}, {"eid": 9, "boss": 1}, {"eid": 1, "delay": 2}, {"eid": 2, "delay": 1, "RP": "1,2,3"}]},
     {"waveInfo": {"bgm": "drums"}, "enemys": [{"eid": 8, "boss": 1}], "selfbuildings": [{"eid": 5}]}]})");
@@ -86,7 +86,7 @@ TEST_CASE("a wave sorts its enemies into parts by their delay, and a boss brings
   CHECK(takeErrors().size() == 1);
 }
 
-TEST_CASE("whom an enemy attacks follows from what it is") {
+TEST_CASE("an enemy's kind decides what it attacks") {
   const std::pair<const char*, const char*> cases[] = {{R"({"monster_type": "13"})", "3"},
                                                        {R"({"monster_type": "20"})", "4"},
                                                        {R"({"monster_type": "1", "career": 2, "atk_type": 1})", "1,2"},
@@ -96,7 +96,7 @@ TEST_CASE("whom an enemy attacks follows from what it is") {
   CHECK(told<Base_enemy>(R"({"urlSwf": "orc", "spineSkin": "other", "phase": 2})")->spineSkin == "orc_2");
 }
 
-TEST_CASE("a stage's stars are counted and told in words, whatever the server puts into their ids") {
+TEST_CASE("a stage's stars are counted and described, whatever the server puts into their ids") {
   playWith(
       R"({"base_copy_mission": [{"id": 3, "info": "Slay {0} {1}"}, {"id": 7, "info": "Win {0}"}], "base_enemy": [{"id": 101, "name": "orcs"}]})");
   const auto stage =
@@ -127,7 +127,7 @@ TEST_CASE("drops keep to their chances and counts") {
   CHECK((never->GetDropItemById(3)->Amounts().empty() && !never->GetDropItemById(2) && !never->GetDropItemByIndex(2)));
 }
 
-TEST_CASE("an opponent's side is read with his manor, statue, mount and sciences") {
+TEST_CASE("an opponent's side is read with its manor, statue, mount and sciences") {
   playWith(R"({"base_pet": [{"id": 11, "isShow": 1, "hp": 100, "card_type": 1, "atkHurtType": 3}, {"id": 12, "isShow": 1}, {"id": 13}],
     "base_homeland_lv": [{"hid": 7, "lv": 2, "urlSwf": "camp2", "property": {"timeOut": "15"}}],
     "base_ride": [{"id": 5, "isShow": 1, "skillid": "205L3", "collectProperty": {"hp": 7}}],
@@ -191,7 +191,7 @@ TEST_CASE("a siege car's life and a mount's attack follow their level") {
   CHECK(siegeCarSkinBuffs(4, car) == Numbers{6});
 }
 
-TEST_CASE("a holy tower has its levels, gems and stars, and what the placed ones give") {
+TEST_CASE("a holy tower's stats include its levels, gems and stars, and what the placed towers give") {
   const Kept kept{playerTowers};
   playWith(
       R"({"base_wartower": [{"id": 1, "hp": 100, "Attack": 9, "starGroups": 2, "property": {"hp_20": 10}, "propertyUp": {"hp": 5}}, {"id": 2, "property": {"hp_20": 1000, "hp": 7}}],
@@ -230,7 +230,7 @@ TEST_CASE("mounts and beasts grow by levels, and after each tenth by a grade") {
   CHECK(told<User_ride_chip>(R"({"rfid": 12})")->BaseRide() == Base_ride::shown(1));
 }
 
-TEST_CASE("a guild knows its sciences, who has inspired it, and the awards that wait") {
+TEST_CASE("a guild knows its sciences, its inspired members and its waiting awards") {
   const Kept kept{ownGuildBoss};
   playWith(R"({"base_guild_boss": [{"id": 4, "sort": 1, "blood": "30,60,100"}], "base_guild_craps": [{"type": "CRAPS_TIMES", "value": "5"}],
     "base_vip": [{"lv": 1, "crapsNum": 6}]})");
@@ -251,7 +251,7 @@ TEST_CASE("a guild knows its sciences, who has inspired it, and the awards that 
   CHECK((dice->GetLeastCount() == 2 && dice->GetVipLeastCount() == 4 && Base_vip::ofPlayer()->privilege("crapsNum") == 6));
 }
 
-TEST_CASE("what runs by the clock begins and ends on the second") {
+TEST_CASE("timed records begin and end on the second") {
   playWith(R"({"base_guild_fight": [{"id": 1, "readytime": 900}], "base_experience_ore": [{"id": 1, "dig_time": 1000, "money": 501}]})");
   const auto war = told<User_guild_fight_period>(R"({"city": 1, "fight_stime": 5000, "fight_etime": 6000, "prize_time": 7000})");
   const auto plan = told<Base_plan>(R"({"time_s": 5000, "time_e": "6000"})");
@@ -285,7 +285,7 @@ TEST_CASE("a trial's view opens on its days and hours, also across midnight") {
   }
 }
 
-TEST_CASE("a plan's parts follow its latest property, a bank's its first") {
+TEST_CASE("a plan's parts follow its latest property, and a bank's parts its first") {
   const auto plan = told<Base_plan>(R"({"property": "NULL"})");
   const auto bank = make<User_activityBank>();
   CHECK(plan->propertyDataSeven().isObject());
@@ -299,7 +299,7 @@ TEST_CASE("a plan's parts follow its latest property, a bank's its first") {
   CHECK(Base_plan::changeTimer("2024-05-01 18:00:05") - Base_plan::changeTimer(" 2024-05-01  17:59:00") == 65);
 }
 
-TEST_CASE("the manor reads line-ups, tasks and cells in all the forms that they come in") {
+TEST_CASE("the manor reads line-ups, tasks and cells in all forms that the server sends") {
   playWith(R"({"base_homeland_camp_task_info": [{"key_info": "runeCon", "info": "{0} of rank {1}"}]})");
   const auto camp = told<User_homeland_camp>(R"({"formation": "2#1,2,3,4"})");
   tell(camp, R"({"fight_num": 1})");
@@ -331,7 +331,7 @@ TEST_CASE("ranks, levels and points find their rows") {
   CHECK(User_maid::bonusOf({{told<User_maid>(R"({"mid": 1, "lv": 3})"), told<User_maid>(R"({"mid": 1, "lv": 2})")}}, false).hp == 3);
 }
 
-TEST_CASE("small records work out what their screens show") {
+TEST_CASE("small records calculate what their pages show") {
   CHECK(told<Base_ranking_note>(R"({"info": "{#5} beat {{#1}} {x}"})")->GetInfo(std::vector<std::string>{"{#2}"}) == "{#2} beat #1#} {x}");
   const auto sign = told<User_sign>(R"({"statusWeek": "1,0,3,2,,1", "statusMonth": "1,0,3"})");
   CHECK((sign->weekSignNum == 3 && sign->mthSignNum == 2 && !sign->GetHasBuLingBuyMth() && sign->GetStatusWeekBuyDay(0) == -1));
@@ -357,7 +357,7 @@ TEST_CASE("small records work out what their screens show") {
   CHECK((chest.SetData(split("4,2,1.5,0,3,9,1")) && !chest.SetData(split("5,2,x,0,3,9,1")) && chest.id == 4));
 }
 
-TEST_CASE("a sound switch is heard only in its own place, and not while all is silenced") {
+TEST_CASE("a sound switch works only in its own place, and not while all sound is off") {
   const Kept kept{soundPlace, setSoundStatus};
   static std::string heard;
   heard = "";

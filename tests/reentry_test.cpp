@@ -13,7 +13,7 @@
 #include "tests/guest.h"
 #include "ui/stages/sweep.h"
 
-TEST_CASE("whoever logs in next finds nothing of the last player") {
+TEST_CASE("a new login leaves nothing of the last player") {
   const struct {
     const char* request;
     int (*has)();

@@ -13,7 +13,7 @@ struct Tied : Component {
 DESCRIBE("test.Knot", Knot, void, next, bearer);
 DESCRIBE("test.Tied", Tied, void, knot);
 
-TEST_CASE("a model brings the bundles that it refers to; rings close, copies share them, and they open when the bundles go") {
+TEST_CASE("a model brings the bundles that it refers to, copies share them, and rings of references open when the bundles go") {
   Started game;
   game.write("scenes/rope/Post.yaml", "name: Post\ncomponents: {test.Tied: {knot: {asset: knots/first}}}\n");
   game.write("data/knots.yaml", "first: {class: test.Knot, next: {asset: knots/second}}\n"

@@ -1,14 +1,14 @@
 // Files that the store refuses: the player reads why, and can go on.
 #include "tests/game.h"
 
-TEST_CASE("whatever file doesn't come, the player is told, and goes on from there") {
+TEST_CASE("the player is told about any missing file, and can go on") {
   Game game({.level = 12});
   const auto play = [&](std::initializer_list<const char*> commands) {
     for (const char* command : commands) game.play(command);
   };
   play({"allow answers 404", "allow can't be had", "allow bundle", "allow Asset Bundle"});
 
-  INFO("pictures that came and can't be opened aren't fetched over and over");
+  INFO("damaged pictures aren't fetched over and over");
   play({"server changed icon/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "step 15"});
   for (const Ref<AssetBundleUpdate>& update : loop.findAll<AssetBundleUpdate>()) CHECK(update->requestDict.empty());
   play({"server changed", "back", "gone SelectCopy"});
@@ -30,7 +30,7 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   }
   CHECK(game.play("shown NoticeTip") == "false");
 
-  INFO("an update that is published meanwhile is told of, and fetched when he enters anew");
+  INFO("an update that is published meanwhile is announced, and fetched at the next entry");
   play({"server changed ui/views/mail", "click Main/toMail", "wait TipDialogTop/btnEnter 60"});
   CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
   play({"click TipDialogTop/btnEnter", "wait Account.Start 60"});

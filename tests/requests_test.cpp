@@ -462,15 +462,15 @@ const std::vector<Left::Row> refused{
 
 }  // namespace
 
-TEST_CASE("who asks leaves what he should, and hears it") {
+TEST_CASE("each request leaves and answers what it should") {
   Left left("requests");
   Guest player{{.level = 60, .veteran = true}};
   left.by(player, requests);
 }
 
-TEST_CASE("who has nothing yet is refused what he could ask for, or begins") { askAsNewcomer("requests", requests); }
+TEST_CASE("a newcomer without anything gets the expected answer to each request") { askAsNewcomer("requests", requests); }
 
-TEST_CASE("who asks for what isn't his due is told why, and nothing has happened") {
+TEST_CASE("a request for something that isn't due is refused with a reason, and changes nothing") {
   Left left("refusals");
   Guest player{{.level = 60, .veteran = true}};
   left.by(player, refused, Left::refused);

@@ -32,7 +32,7 @@ class Painted : public Visible {
 DESCRIBE("RigPainted", Painted, Visible);
 }  // namespace
 
-TEST_CASE_FIXTURE(Rigged, "what the battle's rig follows stands on the ground line, and may stray a little before it is followed") {
+TEST_CASE_FIXTURE(Rigged, "the target of the battle's camera is on the ground line, and may stray a little before the camera follows") {
   CHECK(seen().x == doctest::Approx(640));
   CHECK(seen().y == doctest::Approx(598));
   hero->setPosition({1, 0, 0});
@@ -47,7 +47,7 @@ TEST_CASE_FIXTURE(Rigged, "what the battle's rig follows stands on the ground li
   CHECK(seen().x > 2000);
 }
 
-TEST_CASE_FIXTURE(Rigged, "the override of the lowest order has the last word, and only its transition counts") {
+TEST_CASE_FIXTURE(Rigged, "the camera override with the lowest order wins, and only its transition counts") {
   TransitionInfo slow;
   slow.moveDuration = 5;
   push(7, 1);
@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Rigged, "the override of the lowest order has the last word, a
   CHECK(rig->overrideSetting.size() == 1);
 }
 
-TEST_CASE_FIXTURE(Rigged, "a ramp blends into the goal's own speed and is used up; a turn takes the shorter way") {
+TEST_CASE_FIXTURE(Rigged, "a transition blends into the target's own speed and is used up, and a turn takes the shorter way") {
   rig->transitionInfo.turnDuration = .25f;
   for (const float speed : {60.f, 120.f, 120.f}) {
     rig->RigLateUpdate(.125f);
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(Rigged, "a ramp blends into the goal's own speed and is used u
   CHECK(OrbiRigITween::ApplyEulerAngles(EaseType::linear, {0, 350, 0}, {0, 10, 0}, .25f).y == doctest::Approx(355));
 }
 
-TEST_CASE_FIXTURE(Rigged, "a cinematic begins without blending, and the player's view comes back after it") {
+TEST_CASE_FIXTURE(Rigged, "a cinematic starts without blending, and the player's view returns after it") {
   CameraSettingProperty close = rig->userSetting;
   close.fieldOfView = 2;
   rig->CinematicFadeInUpdate(close);
@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Figures, "the battle's camera is dragged within its limits, ca
   CHECK(shaken.position == Vec3());
 }
 
-TEST_CASE_FIXTURE(Figures, "a new rig sees as the player likes it, and nothing beside the painting, whatever it follows") {
+TEST_CASE_FIXTURE(Figures, "a new camera has the player's settings, and shows nothing beside the painting, whatever it follows") {
   const Kept stored{GameSetting::UID};
   GameSetting::UID = 4711;
   GameSetting::CameraView(1000);
@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Figures, "a new rig sees as the player likes it, and nothing b
   }
 }
 
-TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle outwards") {
+TEST_CASE_FIXTURE(Figures, "a radial blur smears outwards what is far from its middle") {
   figure("general", 4);
   const auto covered = [this] {
     shot("rig-blur");
@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle o
   CHECK(covered() > sharp * 3 / 2);
 }
 
-TEST_CASE("the composer turns a view no farther than brings its target into the band") {
+TEST_CASE("the composer turns a view only until its target is in the band") {
   const composer::Lens lens{60, 16.f / 9};
   const auto turned = [&](Vec3 view, Vec3 dir) { return composer::GetQuaternion(Quat::euler(view), lens, .3f, dir, .02f); };
   const auto seenAt = [&](Quat view, Vec3 dir) {
@@ -183,7 +183,7 @@ TEST_CASE("the composer turns a view no farther than brings its target into the 
   CHECK(all.yMax == doctest::Approx(1 - 31. / 60));
 }
 
-TEST_CASE_FIXTURE(Figures, "a locked target beside the middle band turns the rig towards it") {
+TEST_CASE_FIXTURE(Figures, "a locked target outside the middle band turns the rig towards it") {
   const Ref<InGameCameraManager> camera = build(PackedContent::document("battle/camera", "camera"))->get<InGameCameraManager>();
   const Kept locked{rigs::lockTarget};
   rigs::lockTarget = [] { return loop.find("foe"); };

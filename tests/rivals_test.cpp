@@ -57,7 +57,7 @@ int settle(Visitor& who, int level, int matches) {
 
 }  // namespace
 
-TEST_CASE("who comes late meets his equals, living ones first, and who has gone is met by nobody") {
+TEST_CASE("a late player meets equals, real players among them, and no long-absent ones") {
   Guest he;
   Visitor mighty(he.world), fellow(he.world);
   const int strong = settle(mighty, 46, 0), equal = settle(fellow, 27, 1);
@@ -85,7 +85,7 @@ TEST_CASE("who comes late meets his equals, living ones first, and who has gone 
 }
 
 // Otherwise the weakest of a few friends would always be the one raided.
-TEST_CASE("whom others have raided today is met after everybody else, and tomorrow as before") {
+TEST_CASE("a player raided today is met after everybody else, and tomorrow as before") {
   Guest he;
   Visitor fellow(he.world);
   const int equal = settle(fellow, 27, 1);
@@ -132,7 +132,7 @@ TEST_CASE("whom others have raided today is met after everybody else, and tomorr
   }
 }
 
-TEST_CASE("who plays every day without paying has somebody to beat, and not far above him") {
+TEST_CASE("a daily player without purchases always has a slightly stronger rival") {
   Guest he({.level = 20});
   int today = 0;
   for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // by tools/days
@@ -142,7 +142,7 @@ TEST_CASE("who plays every day without paying has somebody to beat, and not far 
   }
 }
 
-TEST_CASE("four months later he still stands where his deeds have brought him, and nobody has done what no player can") {
+TEST_CASE("a player's ranks stand after four months away, and no bot has done what players can't") {
   Guest he({.level = 45});
   he.lever("call Start.ofPower with level = 45, car = 0, power = 197000");
   const int me = numberOf(he.world, "me");

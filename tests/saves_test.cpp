@@ -112,7 +112,7 @@ struct Older {
 
 }  // namespace
 
-TEST_CASE("whatever happens in the world happens whole, and is there after its death") {
+TEST_CASE("every change is saved as a whole or not at all, and survives the server's death") {
   const Folder folder;
   world::Realm realm;
   world::Saves saves(folder.path);
@@ -140,7 +140,7 @@ TEST_CASE("whatever happens in the world happens whole, and is there after its d
   }
 }
 
-TEST_CASE("a world whose disk is full promises nothing, says why, and goes on when there is room again") {
+TEST_CASE("a server with a full disk promises nothing, says why, and goes on once there is room") {
   const Folder folder;
   World world;
   world.start({.saves = folder.path});
@@ -182,7 +182,7 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   takeErrors();
 }
 
-TEST_CASE("a folder with a file for each player is taken over, but for what can't be read") {
+TEST_CASE("a folder with a file for each player is taken over, except for unreadable files") {
   const Folder folder;
   writeFile(folder / "shared.json", R"({"last":1077,"guilds":[{"id":5},{"id":6}]})");
   writeFile(folder / "players/1002.json", R"({"openid":"1001","user":{"gold":7}})");
@@ -203,7 +203,7 @@ TEST_CASE("a folder with a file for each player is taken over, but for what can'
   CHECK(foundAfterDeath(folder) == taken);
 }
 
-TEST_CASE("a record that is older than a field of its table has it, and what becomes of it is kept") {
+TEST_CASE("an old record gets the new fields of its table, and their changes are kept") {
   const Folder folder;
   {
     world::Realm realm;
@@ -226,7 +226,7 @@ TEST_CASE("a record that is older than a field of its table has it, and what bec
 
 // One player of this realm has sent each request in the tables of the tests of requests, deeds, limits, moments and prices. Record it again
 // for each release, without the records "replies". Don't change it at any other time, or this test finds nothing.
-TEST_CASE("a realm of the last version lives on by today's rules") {
+TEST_CASE("a realm of the last version lives on under today's rules") {
   const Older older;
   World world;
   world.start({.saves = older.folder.path});
@@ -236,7 +236,7 @@ TEST_CASE("a realm of the last version lives on by today's rules") {
   }
 }
 
-TEST_CASE("who has lost a record misses that one thing: his day begins, he comes in, and his pages open") {
+TEST_CASE("a lost record costs its player that one thing: the day begins, the login works, and the pages open") {
   const Older older;
   const int uid = older.uid;
   world::Realm realm;
@@ -292,7 +292,7 @@ TEST_CASE("who has lost a record misses that one thing: his day begins, he comes
   }
 }
 
-TEST_CASE("a player at the end of a road goes on at the next login when an update has added to it") {
+TEST_CASE("a player at the end of a road continues at the next login after an update that extends it") {
   const Older older;
   World world;
   world.start({.saves = older.folder.path});
@@ -350,7 +350,7 @@ TEST_CASE("an event with dates counts from its first day, and uncollected prizes
   CHECK(collects(2) == "refused: Events/nothingYet");
 }
 
-TEST_CASE("who has lost himself, his place in his guild or the guild goes on without it, and others as before") {
+TEST_CASE("a lost player record, guild or place in a guild costs only itself, and other players nothing") {
   const struct {
     std::string lost, known, field;  // known: read after the loss; field: the same in the lost record, where a missing one is 0
   } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "lv"},
@@ -376,7 +376,7 @@ TEST_CASE("who has lost himself, his place in his guild or the guild goes on wit
   }
 }
 
-TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the realm runs or after") {
+TEST_CASE("a damaged page of the database costs no record, whether it happens while the server runs or later") {
   const Folder folder;
   writeFile(folder / "world.db", gunzip(readFile("tests/older_realm.db.gz")));
   std::string before;
@@ -403,7 +403,7 @@ TEST_CASE("a damaged page costs nobody anything, whatever lay on it, while the r
   takeErrors();
 }
 
-TEST_CASE("where world.db was deleted the realm begins anew, and the former one isn't lost") {
+TEST_CASE("if world.db was deleted, a new realm begins, and the former one is kept") {
   const Folder folder;
   std::string before;
   for (const bool isDeleted : {false, true, true}) {
@@ -419,7 +419,7 @@ TEST_CASE("where world.db was deleted the realm begins anew, and the former one 
   CHECK(foundAfterDeath(folder) == before);
 }
 
-TEST_CASE("where there is no room for a new copy, no old one stays to take everybody back") {
+TEST_CASE("if there is no room for a new copy, no old copy stays that would set players back") {
   const Folder folder;
   const auto before = std::signal(SIGXFSZ, SIG_IGN);
   {
@@ -436,7 +436,7 @@ TEST_CASE("where there is no room for a new copy, no old one stays to take every
   CHECK(listFiles(folder.path) == std::vector<std::string>{"world.db"});
 }
 
-TEST_CASE("without a copy a damaged page costs the records that lay on it") {
+TEST_CASE("without a copy, a damaged page costs the records on it") {
   const Folder folder;
   {
     world::Realm realm;

@@ -23,7 +23,7 @@ using doctest::Approx;
 static Ref<SceneObject> set(std::string_view yaml) { return build(parseYaml(yaml)); }
 static Colour colourOf(const Ref<Visible>& renderer) { return renderer->materials.front()->GetColor("_Color"); }
 
-TEST_CASE("a move's tint belongs to its owner, spares the fighters, and goes back by itself") {
+TEST_CASE("a move's tint belongs to its owner, spares the fighters, and goes by itself") {
   Stage stage;
   const auto scene = set("{components: {SceneRenderInfo: {SceneRoots: [land]}}, children: [{name: land, components: {MeshRenderer: {}}}]}");
   const Ref<Visible> land = scene->getBelow<Visible>(), fighter = create("fighter")->add<MeshRenderer>();
@@ -37,7 +37,7 @@ TEST_CASE("a move's tint belongs to its owner, spares the fighters, and goes bac
   CHECK_FALSE(SceneRenderInfo::I()->owner);
 }
 
-TEST_CASE("a picture is read once, however its size was rounded, and a ground however near the camera is") {
+TEST_CASE("a picture is read once, however its size is rounded and however near the camera is") {
   Stage stage;
   static int read;
   static Question<std::string(std::string_view)> file;
@@ -70,7 +70,7 @@ TEST_CASE("a picture is read once, however its size was rounded, and a ground ho
   CHECK(read == 4);
 }
 
-TEST_CASE("segments leap over one another, and a third joins their ring") {
+TEST_CASE("segments of the scenery overtake one another, and a third can join their ring") {
   Stage stage;
   const Ref<SceneObject> gate = create("gate");
   gate->local.position.x = -10;
@@ -95,7 +95,7 @@ TEST_CASE("segments leap over one another, and a third joins their ring") {
   CHECK(ring[2]->isActive);
 }
 
-TEST_CASE("a fighter fades with his distance, and is opaque where the fade begins") {
+TEST_CASE("a fighter fades with the distance, and is opaque where the fade begins") {
   Stage stage;
   const auto fighter = set("{components: {MeshRenderer: {}, CharacterTransparentEffect: {}}}")->get<CharacterTransparentEffect>();
   fighter->Init();
@@ -108,7 +108,7 @@ TEST_CASE("a fighter fades with his distance, and is opaque where the fade begin
   }
 }
 
-TEST_CASE("a wall pulls the camera in, and scenery is seen through instead") {
+TEST_CASE("a wall pulls the camera in, and scenery becomes transparent instead") {
   Stage stage;
   const auto wall = set("{position: [0, 0, -4], components: {BoxCollider: {}, MeshRenderer: {}, EnvironmentTransparentEffect: {}}}");
   const auto clip = create("rig")->add<ProtectCameraClip>();
@@ -133,7 +133,7 @@ TEST_CASE("a wall pulls the camera in, and scenery is seen through instead") {
   CHECK(colourOf(wall->get<Visible>()).a == 255);
 }
 
-TEST_CASE("a shake moves the view and not the camera; planes follow their text") {
+TEST_CASE("a shake moves the view and not the camera, and clipping planes are set by a text") {
   Stage stage;
   const auto eye = set("{components: {Camera: {nearest: 1, farthest: 100}, CameraShakeSimple: {}, SetMainCameraProperty: {}}}");
   const Ref<Camera> camera = eye->get<Camera>();
@@ -150,7 +150,7 @@ TEST_CASE("a shake moves the view and not the camera; planes follow their text")
   CHECK(camera->nearest == 2);
 }
 
-TEST_CASE("a finger drags the view against its way, within its bounds") {
+TEST_CASE("a finger drags the view the opposite way, within its bounds") {
   Stage stage;
   set("{name: MainCamera_pos, children: [{name: WorldCamera, position: [0, 0, -50], components: {Camera: {}}}]}");
   const auto drag = set("{components: {CameraMoveByDrag: {BoundaryX: [-60, 60], BoundaryZ: [-5, 5]}}}")->get<CameraMoveByDrag>();
@@ -165,7 +165,7 @@ TEST_CASE("a finger drags the view against its way, within its bounds") {
   CHECK((loop.find("MainCamera_pos")->position() - Vec3(60, 0, 5)).length() <= .1f);
 }
 
-TEST_CASE("merged meshes look as they did, and a camera's filter reaches the whole world") {
+TEST_CASE("merged meshes look the same, and a camera's filter covers the whole world") {
   Stage stage;
   stage.own.painter.unseen = false;
   const Ref<Camera> camera = set("{position: [0, 0, -5], components: {Camera: {}}}")->get<Camera>();
@@ -185,7 +185,7 @@ TEST_CASE("merged meshes look as they did, and a camera's filter reaches the who
   CHECK(std::vector<int>{before[upperRight + 1], red[upperRight], red[upperRight + 1]} == std::vector{255, 255, 0});
 }
 
-TEST_CASE("appended lightmaps are taken out again, also from a list that has shrunk") {
+TEST_CASE("appended lightmaps are removed again, even from a list that has shrunk") {
   Stage stage;
   for (const size_t meanwhile : {5u, 1u}) {
     lighting().lightmaps.assign(3, {});
@@ -213,7 +213,7 @@ TEST_CASE("a state that fades into itself is set up only when the fade is over")
   CHECK(run->isInitData);
 }
 
-TEST_CASE("effects in a view take their order from above") {
+TEST_CASE("effects in a view take their drawing order from their parents") {
   Stage stage;
   const auto view = set("{components: {Canvas: {order: 10}}, children: [{name: a, components: {MeshRenderer: {}, AutoSetUIRenderOrder: "
                         "{incrementSortingOrder: 2}}, children: [{name: b, components: {MeshRenderer: {}, AutoSetUIRenderOrder: "
@@ -223,7 +223,7 @@ TEST_CASE("effects in a view take their order from above") {
   CHECK(view->child("a/b")->get<Visible>()->order == 13);
 }
 
-TEST_CASE("one's own place never counts as taken") {
+TEST_CASE("a fighter's own place never counts as taken") {
   GamePostionMap::AddPos("lane", 1, {0, 0, 0});
   GamePostionMap::AddPos("lane", 2, {5, 0, 0});
   CHECK_FALSE(GamePostionMap::IsInOtherPos("lane", 1, {1, 0, 0}, 2));

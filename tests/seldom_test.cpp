@@ -185,7 +185,7 @@ const std::vector<Happening> happenings{
 
 }  // namespace
 
-TEST_CASE("what seldom happens leaves what it should") {
+TEST_CASE("rare events leave the right records") {
   Guest player{{.level = 60, .veteran = true}};
   const auto get = [&](const std::string& term) { return player.world.command("get concat(" + term + ")"); };
   for (const Happening& each : happenings) {
@@ -195,7 +195,7 @@ TEST_CASE("what seldom happens leaves what it should") {
   }
 }
 
-TEST_CASE("what a day counts begins at nothing on the next") {
+TEST_CASE("a day's counts start at 0 on the next day") {
   Guest player{{.level = 60, .veteran = true}};
   for (const char* feature : {"High.enter", "Sport.enter", "EquipTower.init", "Biography.open", "Dart.init", "ExperienceOre.init",
                               "ExperienceHunt.init", "Ranking.score", "RewardOrder.init"})
@@ -235,7 +235,7 @@ TEST_CASE("what a day counts begins at nothing on the next") {
     }
 }
 
-TEST_CASE("what is seldom asked is answered in words that the game knows") {
+TEST_CASE("rare requests get replies that the game can read") {
   Guest player{{.level = 60, .veteran = true}};
   for (const char* lever : {"call GuildStatue.open", "set guild = guilds[user.gid], guild.castEnds = now - 50",
                             "add guild_boxes with gid = user.gid, uid = 4, slot = 2"})
@@ -262,7 +262,7 @@ TEST_CASE("what is seldom asked is answered in words that the game knows") {
   CHECK(join(errors, "\n") == "");
 }
 
-TEST_CASE("his device tells when the warehouse will be full, unless it is") {
+TEST_CASE("the device announces when the warehouse will be full, unless it is full") {
   Guest player{{.level = 60, .veteran = true}};
   const auto told = [&] {
     int count = 0;

@@ -12,7 +12,7 @@
 #include "framework/GlobalData.h"
 #include "tests/tables.h"
 
-TEST_CASE("the server's constants: only what it sends changes") {
+TEST_CASE("only the constants that the server sends are changed") {
   if (port<Base_init>()) port<Base_init>()->RemoveDataBind();  // the game never has two
   DataPort::New("Base_init");
   openTables("{}");
@@ -47,7 +47,7 @@ TEST_CASE("the server's constants: only what it sends changes") {
   CHECK_FALSE(rows->Ample("item:1"));
 }
 
-TEST_CASE("a mission's count, and who says what in its talk") {
+TEST_CASE("a mission knows its count, and the speakers of its talk") {
   Base_mission mission;
   fill(mission, {{"c_num", 3}});
   CHECK(mission.C_Num() == 3);
@@ -73,7 +73,7 @@ TEST_CASE("a mission's count, and who says what in its talk") {
   openConfiguration("");
 }
 
-TEST_CASE("mails of one kind take their words from the template") {
+TEST_CASE("mails of one kind take their texts from the template") {
   const Ref<Base_mail> news = makeFrom<Base_mail>({{"id", "5"}, {"title", "News"}, {"prizes", "i_5:1"}, {"endtime", 900}});
   const Ref<User_mail> mail = makeFrom<User_mail>(
       {{"id", 1}, {"mid", 5}, {"title", "Own"}, {"content", "own"}, {"expirationTime", 100}, {"status", User_mail::Read}});
@@ -87,7 +87,7 @@ TEST_CASE("mails of one kind take their words from the template") {
   CHECK(mail->status == User_mail::Read);
 }
 
-TEST_CASE("social records") {
+TEST_CASE("social records are replaced as a whole or in part, and only whole ids count") {
   user_social social;
   social.setData({{"fids", "5,112"}, {"fchat", "112,5"}, {"send_action", "3"}});
   social.setData({{"sendids", "5"}});

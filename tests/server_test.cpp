@@ -27,7 +27,7 @@ const Json& withId(const Json& records, const char* key, int id) {
 
 }  // namespace
 
-TEST_CASE("a new player comes from the login to the town, and finds what he left when he comes again") {
+TEST_CASE("a new player gets from the login to the town, and finds everything again at the next login") {
   const Folder saves;
   takeErrors();
   World world;
@@ -95,7 +95,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   CHECK(takeErrors() == std::vector<std::string>());
 }
 
-TEST_CASE("who isn't who he says, or whose words were changed on the way, gets nothing") {
+TEST_CASE("a request with a false identity or changed words gets nothing") {
   World world;
   world.start();
   Visitor visitor(world), other(world);
@@ -119,7 +119,7 @@ TEST_CASE("who isn't who he says, or whose words were changed on the way, gets n
   CHECK(visitor.ask("Main.afterLogin").has("syserr"));
 }
 
-TEST_CASE("a device that he has left hears at once that he is elsewhere, and nothing more; what it has paid for comes to the other one") {
+TEST_CASE("a device learns at once of a login elsewhere and nothing more, and what it has paid for reaches the new device") {
   World world;
   world.start();
   Visitor old(world), now(world);
@@ -147,7 +147,7 @@ TEST_CASE("a device that he has left hears at once that he is elsewhere, and not
   CHECK(old.messages.empty());
 }
 
-TEST_CASE("a purchase whose answer got lost is bought once when it is asked for again") {
+TEST_CASE("a purchase whose reply is lost is made once, even if it is asked for again") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -174,7 +174,7 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   CHECK(world.command("get owned('i_1000')") == "20");
 }
 
-TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
+TEST_CASE("a game that reads other prices than the server takes can't buy anything") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -201,7 +201,7 @@ TEST_CASE("a game that reads other prices than the realm takes buys nothing") {
   CHECK(sumWith(200) != sumWith(300));
 }
 
-TEST_CASE("a realm hands out no files that it can't answer to, whoever has packed them meanwhile") {
+TEST_CASE("a server hands out only files that fit its own tables and makers") {
   const Folder store, saves;
   world::Chronicle tables;
   tables.read("content");
@@ -231,7 +231,7 @@ TEST_CASE("a realm hands out no files that it can't answer to, whoever has packe
   start();
 }
 
-TEST_CASE("whom somebody has named at the realm gets what is typed there, whoever plays meanwhile") {
+TEST_CASE("levers on a hosted server act on the named player, whoever plays meanwhile") {
   for (const bool hosted : {false, true}) {
     World world;
     world.start({.hosted = hosted});
@@ -249,7 +249,7 @@ TEST_CASE("whom somebody has named at the realm gets what is typed there, whoeve
   }
 }
 
-TEST_CASE("rules count, compare and choose as they read") {
+TEST_CASE("rules calculate, compare and choose as they read") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -292,7 +292,7 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK_THROWS_WITH(world.command("time +1 hour"), doctest::Contains("\"hour\" isn't understood here"));
 }
 
-TEST_CASE("who rises by many levels at once owns the gifts of each of them") {
+TEST_CASE("several levels gained at once bring the gifts of each of them") {
   const auto ownedAt30 = [](int step) {
     World world;
     world.start();
@@ -323,7 +323,7 @@ TEST_CASE("the tailor offers only what the player lacks") {
   }
 }
 
-TEST_CASE("his tenth level, and none before, brings the war pass onto his main screen") {
+TEST_CASE("the war pass appears on the main screen at level 10, and not before") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -336,7 +336,7 @@ TEST_CASE("his tenth level, and none before, brings the war pass onto his main s
   }
 }
 
-TEST_CASE("a new level brings the provisions that its row tells of") {
+TEST_CASE("a new level brings the provisions that its row promises") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -349,7 +349,7 @@ TEST_CASE("a new level brings the provisions that its row tells of") {
   }
 }
 
-TEST_CASE("a level that he hasn't seen yet is still news the next day") {
+TEST_CASE("a level that the player hasn't seen yet is still announced the next day") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -360,7 +360,7 @@ TEST_CASE("a level that he hasn't seen yet is still news the next day") {
   CHECK(world.command("get user.lv - user.oldLv") == "1");
 }
 
-TEST_CASE("what the store was paid for is credited once, also after the game broke off") {
+TEST_CASE("a paid order is credited once, even if the game broke off") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -394,7 +394,7 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   CHECK(!order("wallmarch.pass").isNull());  // for the next season
 }
 
-TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {
+TEST_CASE("a mail's prize is paid once, and a mail with a prize can't be deleted") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -415,7 +415,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
         "gold:2700,i_1000:3,i_1001:3");  // the letters for the player's return; all others have expired
 }
 
-TEST_CASE("his device is told what falls due while he is away, and wakes nobody") {
+TEST_CASE("the device gets a reminder for all that falls due, and none at night") {
   World world;
   world.start({.level = 30});
   Visitor visitor(world);
@@ -447,7 +447,7 @@ static Json afterwards(const Json& before, const Json& told) {
   return all;
 }
 
-TEST_CASE("who plays past midnight is told all that a new login tells") {
+TEST_CASE("a player online past midnight gets all that a new login brings") {
   World world;
   world.start({.level = 60, .veteran = true});
   Visitor visitor(world);
@@ -481,7 +481,7 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
   }));
 }
 
-TEST_CASE("the levers push, give, delay, double, close and fail") {
+TEST_CASE("the levers push, give, delay, double, close and fail as they should") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -534,7 +534,7 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(inTime([&] { return visitor.listen(), visitor.closed; }));
 }
 
-TEST_CASE("every mode's fights count for missions and for the profile, and spend the day's aids") {
+TEST_CASE("fights of every mode count for missions and the profile, and use up the day's aids") {
   World world;
   world.start({.level = 30});
   Visitor visitor(world);
@@ -553,7 +553,7 @@ TEST_CASE("every mode's fights count for missions and for the profile, and spend
   CHECK(get("user_deeds[13].num") == 1);
 }
 
-TEST_CASE("the account service knows its people") {
+TEST_CASE("the account service registers, logs in and resets passwords") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -591,7 +591,7 @@ TEST_CASE("the account service knows its people") {
   CHECK(ask("User2.login", told[3], "another")["uid"].text() == visitor.common["openid"].text());
 }
 
-TEST_CASE("an account answers to its name however a phone writes it, and nobody guesses its code or its password") {
+TEST_CASE("an account's name works however a phone writes it, and nobody can guess its code or password") {
   World world;
   world.start();
   Visitor visitor(world);
@@ -662,7 +662,7 @@ TEST_CASE("an account answers to its name however a phone writes it, and nobody 
   CHECK(logIn("Aldwin", "elm12345") == 0);
 }
 
-TEST_CASE("who had an account before names were compared as they read still gets in, each into his own") {
+TEST_CASE("accounts whose names are equal by today's rules can all still log in, each by its exact name") {
   const Folder saves;
   const char* names[]{"Aldwin", "aldwin", "aldwin ", "　Aldwin", "    ", "Oak🙂", "🙂🏰", "שלום", "13800138000", "al"};
   int id = 1001;
@@ -692,7 +692,7 @@ TEST_CASE("who had an account before names were compared as they read still gets
 }
 
 // Plays a new player's first days by requests alone.
-TEST_CASE("the first missions can be played through, and every reply is one that the game can read") {
+TEST_CASE("the first missions can be played through, and the game can read every reply") {
   takeErrors();
   World world;
   world.start();
@@ -731,7 +731,7 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   CHECK(takeErrors() == std::vector<std::string>());
 }
 
-TEST_CASE("the first chapter takes one sitting: hardly a fight comes twice, and neither strength nor gold runs out") {
+TEST_CASE("the first chapter takes one sitting: hardly any fight is repeated, and neither provisions nor gold run out") {
   World world;
   world.start();
   Visitor visitor(world);

@@ -49,7 +49,7 @@ struct Services {
   static std::string sent() { return std::exchange(requests, {}); }
 };
 
-TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half filled") {
+TEST_CASE_FIXTURE(Services, "texts are found by id, and filled completely or not at all") {
   addTerms("en", {{"1", "Hello"},
                   {"2", "{0} of {1}"},
                   {"3", "one\\ntwo"},
@@ -89,7 +89,7 @@ struct Abroad : Device {
   void cancelNotifications() override { shown += "none "; }
 };
 
-TEST_CASE_FIXTURE(Services, "the game begins in the language that the player chose, else in his device's") {
+TEST_CASE_FIXTURE(Services, "the game starts in the language that the player chose, or else in the device's") {
   Abroad abroad;
   setDevice(&abroad);
   const auto build = VersionInit::versionVo();
@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(Services, "the game begins in the language that the player cho
   setDevice(nullptr);
 }
 
-TEST_CASE_FIXTURE(Services, "a server is found however the player writes its address, and before the package's own") {
+TEST_CASE_FIXTURE(Services, "a server's address works in all usual forms, and comes before the package's own server") {
   const Kept kept{namedServer, GlobalData::I()->ServerVos};
   GlobalData::I()->ServerVos = {ServerVo("https://company.example", "company.example", 6001)};
   VersionInit::Init();
@@ -129,7 +129,7 @@ TEST_CASE_FIXTURE(Services, "a server is found however the player writes its add
   GlobalData::I()->SetServer(ServerVo());
 }
 
-TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the next") {
+TEST_CASE_FIXTURE(Services, "countdowns run on real time and make room for the next") {
   std::string heard;
   const auto timers = Singleton::globalTimer();
   const TimerClass::Handler tell{forever(), [&](float left, const std::string& key) { heard += key + text(left) + " "; }};
@@ -147,7 +147,7 @@ TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the ne
   CHECK(timers->GetTimer("season")->time == doctest::Approx(999930).epsilon(1e-7));
 }
 
-TEST_CASE_FIXTURE(Services, "the line is held while nobody speaks, also in a paused battle") {
+TEST_CASE_FIXTURE(Services, "the game keeps an idle connection open, even in a paused battle") {
   TimerGlobal::SEVER_TIME(1000);
   TimerGlobal::SERVER_TIME_HOLD_LINK(1000);
   TimerGlobal::restart();
@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(Services, "the line is held while nobody speaks, also in a pau
   TimeManager::GamePause(false);
 }
 
-TEST_CASE_FIXTURE(Services, "leaving and coming back is told, and reminders wait for the player") {
+TEST_CASE_FIXTURE(Services, "the server is told when the player leaves and returns, and reminders are set meanwhile") {
   Abroad abroad;
   setDevice(&abroad);
   Singleton::Instance();
@@ -179,7 +179,7 @@ TEST_CASE_FIXTURE(Services, "leaving and coming back is told, and reminders wait
   setDevice(nullptr);
 }
 
-TEST_CASE_FIXTURE(Services, "copies fly into place and go back by themselves") {
+TEST_CASE_FIXTURE(Services, "copies fly into place and return by themselves") {
   const auto original = create("coin"), view = create("view");
   const int pool = ObjectPoolManager::CreatePool(original, 2);
   CHECK(ObjectPoolManager::CreatePool(original, 9) == pool);
@@ -226,7 +226,7 @@ TEST_CASE("frames are written and read in network order") {
   CHECK_THROWS(numbers.WriteBytes({1, 2}, 0, 3));
 }
 
-TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever address, and no other does unless he says so") {
+TEST_CASE_FIXTURE(Services, "each realm has its own accounts at whatever address, and shares them only if the player agrees") {
   const auto keep = [](const std::string& who) {
     secrets().set(GamePrefs::AccountHistory(), who);
     prefs().set("newbieID_2107", who);
@@ -270,7 +270,7 @@ TEST_CASE_FIXTURE(Services, "each realm finds what was his there, at whatever ad
   GlobalData::I()->worldIP = "127.0.0.1";
 }
 
-TEST_CASE("accounts of different servers stay apart, and what the channel allows is read from its switches") {
+TEST_CASE("accounts of different servers stay apart, and the channel's switches decide what is allowed") {
   GlobalData::I()->worldIP = "a.example";
   const std::string key = GamePrefs::GameAccount();
   GlobalData::I()->worldIP = "b.example";

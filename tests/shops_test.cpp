@@ -8,14 +8,14 @@
 #include "tests/game.h"
 #include "ui/views/shell.h"
 
-TEST_CASE("a price that doesn't fit into 32 bits stays as high as it is") {
+TEST_CASE("a price above 32 bits isn't cut") {
   shops::ExchangeItemData goods;
   goods.SetRecord(shops::ExchangeCellType::Silver, "7,i_1001:50000,gold,50000,0");
   CHECK(goods.total() == 2'500'000'000);
   CHECK(goods.discount == 0);
 }
 
-TEST_CASE("an offer for money has the price of the player's own store, unless he can't buy it yet") {
+TEST_CASE("an offer for money has the price of the player's store, unless it can't be bought yet") {
   DataPort::CreatPort_DataPort();
   port<Port_Gear>()->SetValueList({makeFrom<OrvelSkuDetail>({{"fpid", "purse"}, {"priceInfo", "€4.49"}})});
   const std::string cases[][3] = {{"", "", "$3.99"}, {"purse", "", "€4.49"}, {"chest", "", "$3.99"}, {"purse", "VIP 2 and up", "$3.99"}};
@@ -23,7 +23,7 @@ TEST_CASE("an offer for money has the price of the player's own store, unless he
     CHECK(makeFrom<shops::ExchangeItemCell>({{"fpid", fpid}, {"tipOverride", instead}, {"bottomTxt", "$3.99"}})->GetButtonTxt() == price);
 }
 
-TEST_CASE("a task's awards stand where its kind says") {
+TEST_CASE("a task's awards are where its kind puts them") {
   const std::pair<int, const char*> lines[] = {{3, "10#gold:5#Win#Copy"},
                                                {5, "10#x#gold:5#Win#Copy"},
                                                {48, "10#x##gold:5#Win#Copy"},
@@ -35,7 +35,7 @@ TEST_CASE("a task's awards stand where its kind says") {
   }
 }
 
-TEST_CASE("each list of plans is complete: who is missing leaves, who stays keeps his record") {
+TEST_CASE("each list of plans is complete: missing plans leave, and the others keep their records") {
   activities::Port_Activity port;
   port.LoadBasePlan(Json::parse(R"([{"id":1,"type":4},{"id":2,"type":16,"btntype":"3,101"}])"));
   const Ref<Base_plan> kept = port.GetListBasePlanByType(16);
@@ -47,7 +47,7 @@ TEST_CASE("each list of plans is complete: who is missing leaves, who stays keep
   CHECK(port.GetListBasePlan(101).empty());
 }
 
-TEST_CASE("where purchases are off, the store stays shut and a card can't be ordered") {
+TEST_CASE("if purchases are off, the store stays closed and a card can't be ordered") {
   Game game({.level = 20});
   GameVO::channelC.erase("1");
   CHECK_FALSE(OpenUI("Charge"));
@@ -58,7 +58,7 @@ TEST_CASE("where purchases are off, the store stays shut and a card can't be ord
   CHECK(game.world.command("get count(orders)") == "0");
 }
 
-TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop") {
+TEST_CASE("the guild's haggling science lowers every price in its shop") {
   Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
   game.lever(R"(set guild = guilds[user.gid], guild.slv = "0,1,0")");
   game.lever(R"(call Exchange.open with ask = {type = "guild"})");
@@ -67,7 +67,7 @@ TEST_CASE("who has learnt to haggle pays less for everything in the guild's shop
   CHECK(game.world.command("get count(shop_shelves)") == "0");
 }
 
-TEST_CASE("market and pedlar offer as many of a ware as the player can still use, and the server sells no more") {
+TEST_CASE("the market and the pedlar offer as many pieces as the player can still use, and the server sells no more") {
   Game game({.veteran = true});
   game.play("server call Start.full");
   game.play("server add user_ride with rid = 5005, lv = 1");
@@ -94,7 +94,7 @@ TEST_CASE("market and pedlar offer as many of a ware as the player can still use
   CHECK(join(limited) == "i_1046:1,rf_5005:1,rf_5006:1,pf_1001:1,wtf_3102:5");
 }
 
-TEST_CASE("an ad that is replaced, whose order can't be had, or that the last player has asked for, fails once and frees the screen") {
+TEST_CASE("an ad that is replaced, can't be ordered or belongs to the last player fails once and frees the screen") {
   Game game;
   std::vector<std::string> heard;
   const auto ask = [&] {

@@ -37,7 +37,7 @@ struct Besieger : WithContent, Guest {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Besieger, "a larger siege car asks for heroes who can man it") {
+TEST_CASE_FIXTURE(Besieger, "a larger siege car needs heroes of a high enough level") {
   world.command("call Start.story with to = 208");
   for (const int heroLv : {4, 5}) {
     world.command("call Start.heroes with level = " + text(heroLv));
@@ -47,7 +47,7 @@ TEST_CASE_FIXTURE(Besieger, "a larger siege car asks for heroes who can man it")
   CHECK(world.command("get tower_building.lv") == "15");
 }
 
-TEST_CASE_FIXTURE(Besieger, "buildings are taken one after the other, and lift the clouds") {
+TEST_CASE_FIXTURE(Besieger, "buildings are taken one after the other, and clear the clouds") {
   CHECK(refuses("Siege.startfight", {{"sid", 2}}));
   CHECK(refuses("Siege.endfight", {{"sid", 1}, {"win", 1}}));
   CHECK(refuses("Siege.setOccupyType", {{"sid", 1}}));
@@ -62,7 +62,7 @@ TEST_CASE_FIXTURE(Besieger, "buildings are taken one after the other, and lift t
   CHECK(sieges()->challengeOf(202));
 }
 
-TEST_CASE_FIXTURE(Besieger, "a harvest is what was shown, with and without a steward and at the brim") {
+TEST_CASE_FIXTURE(Besieger, "a harvest pays what was shown, with and without a steward and with a full store") {
   build(1);
   build(2);
   world.command("set hero = user_pet[1003], hero.lv = 7");
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(Besieger, "a harvest is what was shown, with and without a ste
   CHECK(refuses("Siege.getOccupAward", {{"sid", 2}}));
 }
 
-TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, rests, and goes on at the new rate") {
+TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, stops the work for its time, and continues at the new rate") {
   build(1);
   wait(1200);
   CHECK(ask("Siege.upBuildingStart", {{"sid", 1}, {"update_type", 1}})["addWards"] == "gold:18");
@@ -105,7 +105,7 @@ TEST_CASE_FIXTURE(Besieger, "a level-up pays the store out, rests, and goes on a
   CHECK(refuses("RandomReward.open", Json::members({})));
 }
 
-TEST_CASE_FIXTURE(Besieger, "a steward works in one building, and is of its kind") {
+TEST_CASE_FIXTURE(Besieger, "a steward works in one building only, and must suit it") {
   build(1);
   build(2);
   CHECK(refuses("Siege.dispatch", {{"sid", 1}, {"pid", 1101}}));
@@ -119,7 +119,7 @@ TEST_CASE_FIXTURE(Besieger, "a steward works in one building, and is of its kind
   CHECK(order[order.size() - 2]->isFightOutOther);
 }
 
-TEST_CASE_FIXTURE(Besieger, "a challenge rests after a victory, and a boss pays once") {
+TEST_CASE_FIXTURE(Besieger, "a challenge is closed for a while after a victory, and a boss pays once") {
   ask("Siege.startfight", {{"sid", 100}});
   ask("Siege.endfight", {{"sid", 100}, {"win", 1}});
   CHECK(refuses("Siege.startfight", {{"sid", 100}}));
@@ -141,7 +141,7 @@ TEST_CASE("a level-up warns only late in a long batch") {
   CHECK(!warns(600, 1090, 9));
 }
 
-TEST_CASE_FIXTURE(Besieger, "a bonus is told by what it raises") {
+TEST_CASE_FIXTURE(Besieger, "a bonus names what it raises") {
   struct Case {
     int rate;
     float rateLv;

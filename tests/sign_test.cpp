@@ -5,7 +5,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
 
-TEST_CASE("the sign-in gives way to the first popup of progress, and to no later one") {
+TEST_CASE("the sign-in makes way for the first popup of progress, and for no later one") {
   Game game({.veteran = true, .target = Painter::Target::none});
   const auto announce = [&](const std::string& popup) {
     if (popup == "TipOpenFunc") announceFunctions(functionsToCome(1));

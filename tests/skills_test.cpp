@@ -32,7 +32,7 @@ struct Student : Game {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the next battle and into his power") {
+TEST_CASE_FIXTURE(Student, "raised, awakened and opened skills count in the next battle and in the hero's power") {
   const int power = archer()->FightPower();
   REQUIRE(asks("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", 10032}, {"career", 2}}));
   CHECK(archer()->FightPower() > power);
@@ -49,7 +49,7 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
   CHECK(!levels.contains(101812));  // only suggested by the hero's row
 }
 
-TEST_CASE_FIXTURE(Student, "the talents of his grades and the abilities of his phase go into the next battle") {
+TEST_CASE_FIXTURE(Student, "the talents of a hero's grades and the abilities of the phase count in the next battle") {
   const Ref<FightDataVo> fighter = GetFightData(archer(), false, false, true);
   std::vector<int> talents;
   for (const Ref<User_skill_buff> buff : fighter->passiveBuffs)
@@ -61,7 +61,7 @@ TEST_CASE_FIXTURE(Student, "the talents of his grades and the abilities of his p
   CHECK(abilities[0].skillBuff()->BaseSkillBuff()->name == "Yew and Horn");
 }
 
-TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
+TEST_CASE_FIXTURE(Student, "the game and the server refuse the same steps of a skill") {
   struct Case {
     const char* why;
     int skillLv, heroLv, gold;
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
   }
 }
 
-TEST_CASE_FIXTURE(Student, "souls awaken only what its page allows") {
+TEST_CASE_FIXTURE(Student, "souls awaken a skill only if its page allows it") {
   struct Case {
     const char* why;
     int heroLv, grade;
@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Student, "a book goes only into an open, empty slot, and only 
   CHECK(study(1022, 1) == "901,0,0,0");
 }
 
-TEST_CASE_FIXTURE(Student, "a leader's weapon has a skill, which rises with the piece") {
+TEST_CASE_FIXTURE(Student, "a leader's weapon has a skill that can be raised") {
   play("server give e_110105:1");
   play("server call Start.hero with pid = 1001, level = 60, step = 21, many = 0");
   int sword = 0;
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Student, "a leader's weapon has a skill, which rises with the 
   CHECK(drive.until([&] { return skill->fresh()->skillLv == 2; }, 2));
 }
 
-TEST_CASE_FIXTURE(Student, "a point that is due is asked for") {
+TEST_CASE_FIXTURE(Student, "the game asks for a skill point once it is due") {
   play("server set user.skillCount = 3, user.skillCountET = now + 3");
   CHECK(poolLabel().starts_with("Skill points: <color=#ffe50aFF>3</color> (00:0"));
   play("server set user.skillCountET = now - 1");
@@ -149,7 +149,7 @@ TEST_CASE_FIXTURE(Student, "a point that is due is asked for") {
   CHECK(!drive.until([] { return loadedPlayer()->skillCount == 5; }, 6));  // not twice in a minute
 }
 
-TEST_CASE_FIXTURE(Student, "only a film that can be played is kept") {
+TEST_CASE_FIXTURE(Student, "only a film that can be played is kept on the device") {
   const auto shows = [this](const std::string& video) {
     const auto row = make<Base_skill_aoyiopen>();
     row->video = video;
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Student, "only a film that can be played is kept") {
   CHECK(HeroPetMovieController::timeText(75.34) == "75:03");
 }
 
-TEST_CASE("a tactic's stats are flat or rates, by their keys") {
+TEST_CASE("a tactic's stats are flat or percentages, by their keys") {
   const TacticsSkillProperty tactic(Json::parse(R"({"target": "1|3", "atk": 20, "hp%": 0.1})"));
   CHECK(tactic.ListTarget() == std::vector{1, 3});
   CHECK(tactic.GetAddProperty().pAtk == 20);

@@ -101,7 +101,7 @@ static void fillShelf() {
   soundAbout = [](std::string_view name) { return about().find(name); };
 }
 
-TEST_CASE("ogg and wav are decoded in full length, broken ones are refused") {
+TEST_CASE("ogg and wav are decoded in full length, and damaged files are refused") {
   fillShelf();
   for (const char* name : {"hit", "battle"}) {
     const auto decoder = Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second));
@@ -116,7 +116,7 @@ TEST_CASE("ogg and wav are decoded in full length, broken ones are refused") {
     CHECK_THROWS_AS(Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second)), std::invalid_argument);
 }
 
-TEST_CASE("sounds play their time, wait, are stopped and limited, also in silence") {
+TEST_CASE("sounds play their time, wait, stop and are limited, even without an output") {
   fillShelf();
   Sounds sounds(Sounds::Target::none);
   CHECK(!sounds.play("gone"));
@@ -169,7 +169,7 @@ TEST_CASE("a playlist plays one piece at a time") {
   CHECK(!sounds.music("Other"));
 }
 
-TEST_CASE("what is heard follows the volumes") {
+TEST_CASE("the output follows the volumes") {
   fillShelf();
   const auto pass = [](Sounds& sounds, double seconds) {  // until this much has been written, however busy the machine is
     const auto written = [] { return std::filesystem::file_size(dataFile("heard.wav")); };
@@ -237,7 +237,7 @@ static int loseOutput() {
   return lost;
 }
 
-TEST_CASE("when the output is lost, what plays goes on where it was on the next one") {
+TEST_CASE("sounds continue where they were on the next output when one is lost") {
   fillShelf();
   Sounds sounds;
   const Ref<Sound> march = sounds.playMusic("PlaylistController", "march", {.from = 9, .loop = true});
@@ -295,7 +295,7 @@ struct Listening {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Listening, "a sound's object waits in its pool when the sound is over") {
+TEST_CASE_FIXTURE(Listening, "a sound's object returns to its pool when the sound is over") {
   const Ref<SceneObject> original = create("Own", nullptr, false);
   const PlaySoundResult first = SoundManager::PlayKeySound2D("click", {.dynamicSound = original});
   const PlaySoundResult second = SoundManager::PlayKeySound2D("click", {.dynamicSound = original});
@@ -342,7 +342,7 @@ TEST_CASE_FIXTURE(Listening, "a placed sound is heard from the topmost camera, o
   CHECK(shot->volume == 1);
 }
 
-TEST_CASE_FIXTURE(Listening, "background music takes the place of the last, goes on when asked for again, and waits for its bundle") {
+TEST_CASE_FIXTURE(Listening, "background music replaces the last, continues when asked for again, and waits for its bundle") {
   static bool arrived;
   arrived = false;
   soundAbout = [](std::string_view name) { return name == "town" || arrived ? &about() : nullptr; };
@@ -367,7 +367,7 @@ TEST_CASE_FIXTURE(Listening, "background music takes the place of the last, goes
   CHECK(!SoundManager::currentBg.dynamicObject);
 }
 
-TEST_CASE_FIXTURE(Listening, "the latest page's music is heard, and after it the town's goes on where it was") {
+TEST_CASE_FIXTURE(Listening, "the latest page's music plays, and then the town's continues where it was") {
   soundAbout = [](std::string_view) { return &about(); };
   const auto heard = [&] {
     const Ref<Sound> music = silent.music("PlaylistController");
@@ -400,7 +400,7 @@ TEST_CASE_FIXTURE(Listening, "the latest page's music is heard, and after it the
   CHECK(heard() == "");  // a fight has music of its own
 }
 
-TEST_CASE_FIXTURE(Listening, "music stays at half until the last speaker is done") {
+TEST_CASE_FIXTURE(Listening, "music stays at half volume until the last speaker has finished") {
   const float full = GameSetting::MusicVolume();
   SoundManager::ResetDialogueSetMusicVolume();
   SoundManager::SetDialogueSetMusicVolume();

@@ -34,7 +34,7 @@ bool win(Game& game, int stage, const char* stars) {
 }  // namespace
 
 TEST_CASE(
-    "first victories alone carry a player through three chapters, later ones await their level, and they open the elite side chapter by chapter") {
+    "first victories alone carry a player through three chapters, later ones need a level, and they open the elite stages chapter by chapter") {
   Game game;
   const Ref<Port_copy> story = port<Port_copy>();
   CHECK_FALSE(win(game, 102, "1,1,1"));
@@ -55,7 +55,7 @@ TEST_CASE(
   CHECK(story->getLastCopy(Base_copy::TYPE_MAIN, false)->chapter <= 2);
 }
 
-TEST_CASE("whoever has raised his heroes as far as he may has the power that the first chapter advises") {
+TEST_CASE("heroes at their highest level have the power that the first chapter advises") {
   Game game;
   for (const auto& [stage, level] : {std::pair(103, 3), {104, 3}, {105, 3}, {106, 4}, {107, 5}, {108, 5}}) {
     game.play(format("server set user.lv = {0}", level));
@@ -65,7 +65,7 @@ TEST_CASE("whoever has raised his heroes as far as he may has the power that the
   }
 }
 
-TEST_CASE("a day's provisions spent on a later stage bring no more books than five heroes read in two levels") {
+TEST_CASE("a day's provisions spent on a later stage bring no more books than five heroes use in two levels") {
   Game game;
   for (const Ref<Base_copy> stage : Port_copy::GetNextNumCopy(301, 99)) {
     double each = 0;
@@ -78,7 +78,7 @@ TEST_CASE("a day's provisions spent on a later stage bring no more books than fi
   }
 }
 
-TEST_CASE("stars stay, and each prize for them is paid once") {
+TEST_CASE("stars are kept, and each prize for them is paid once") {
   Game game({.level = 10});
   const Json firstBox{{"index", 1}, {"chapter", 1}, {"copyType", 1}};
   for (const int stage : {101, 102, 103}) REQUIRE(win(game, stage, "1,0,1"));
@@ -103,7 +103,7 @@ TEST_CASE("stars stay, and each prize for them is paid once") {
   CHECK(port<Port_copy>()->GetCopyBuyID(104)->num == 6);
 }
 
-TEST_CASE("what stands in the way of a sweep") {
+TEST_CASE("a sweep that isn't possible says why") {
   using Sweep = CopySweepBtnStatusVO;
   struct Case {
     int stars, provisions, cost, fights, resets, status, most, orders = 20;
@@ -177,7 +177,7 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   }
 }
 
-TEST_CASE("no mode gives a further attempt for nothing") {
+TEST_CASE("no mode gives another attempt for nothing") {
   static const Table<Base_cost_get> steps{"base_cost_get"};
   Game game({.level = 40, .veteran = true});
   for (const char* mode : {"Experience.init", "ExperienceHunt.init", "EquipTower.init", "RewardOrder.init", "Dart.init"})
@@ -199,7 +199,7 @@ TEST_CASE("no mode gives a further attempt for nothing") {
   }
 }
 
-TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens only what its report has won") {
+TEST_CASE("a trial takes its attempt at the start, and gives only what its report has won") {
   struct Trial {
     const char *start, *end;
     Json fight;                           // sent at the start and with the report
@@ -270,7 +270,7 @@ TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens 
   }
 }
 
-TEST_CASE("a report that comes late doesn't end the next fight of the same stage") {
+TEST_CASE("a late report doesn't end the next fight of the same stage") {
   Game game;
   std::vector<int> fights;
   for (int i = 0; i < 2; ++i) {
@@ -282,7 +282,7 @@ TEST_CASE("a report that comes late doesn't end the next fight of the same stage
   CHECK(granted(game, "Copy.endFight", {{"cid", 101}, {"win", 1}, {"fightNo", fights[1]}}));
 }
 
-TEST_CASE("the older pieces of stage screens show what they are given") {
+TEST_CASE("the older parts of stage pages show what they are given") {
   using namespace story;
   Game game({.level = 39, .veteran = true});
   const Ref<SceneObject> place = container(Layer::Top);

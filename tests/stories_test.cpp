@@ -54,7 +54,7 @@ std::string spoilt(std::string film) {
 }
 }  // namespace
 
-TEST_CASE("a sequence's commands begin at their times and messages, and required ones also when it is closed") {
+TEST_CASE("a sequence's commands run at their times and messages, and required ones even if it is closed") {
   Theatre theatre;
   const Callback<> finished{forever(), [] { told += "finished"; }};
   Sequencer::Play("Tell(,b); Tell(late)@1; Delay(0.5)->Message(rested); Tell(woken)@Message(rested); Tell(called)@Message(Level a Load)",
@@ -76,7 +76,7 @@ TEST_CASE("a sequence's commands begin at their times and messages, and required
   }
 }
 
-TEST_CASE("fades go on from one another, and the last one clears the screen") {
+TEST_CASE("a fade continues from the one before, and the last one clears the screen") {
   Theatre theatre;
   Sequencer::Play("M_Fade(out,1,#000000,true)");
   theatre.wait(.52);
@@ -91,7 +91,7 @@ TEST_CASE("fades go on from one another, and the last one clears the screen") {
   CHECK(theatre.cover() == -1);
 }
 
-TEST_CASE("however a plot ends, screen, sound and scene come back") {
+TEST_CASE("screen, sound and scene return, however a plot ends") {
   const Kept before{sounds};
   Sounds silent(Sounds::Target::none);
   sounds = &silent;
@@ -102,13 +102,13 @@ TEST_CASE("however a plot ends, screen, sound and scene come back") {
   silent.master.volume = .7f;
 
   std::string expected = "away at 0 back";
-  SUBCASE("its template is missing") { PlotManager::I()->GetOrCreatePlot("a"); }
-  SUBCASE("it has no timeline") {
+  SUBCASE("the plot's template is missing") { PlotManager::I()->GetOrCreatePlot("a"); }
+  SUBCASE("the plot has no timeline") {
     const Ref<Plot> plot = PlotManager::I()->GetOrCreatePlot("a");
     models::hasBundle = [](const std::string&) { return true; };
     models::load = [](const models::Source&, const Type&, models::Fetched then) { then(create("bare")); };
   }
-  SUBCASE("it plays to its end") {
+  SUBCASE("the plot plays to its end") {
     theatre.put<Plot>("{components: {Plot: {plotID: a, plot: scene}}, children: [{name: scene, components: {PlayableDirector: "
                       "{playableAsset: {duration: 2, cues: [{at: 1, sequence: Tell(cue)}]}}}}]}");
     expected = "away at 0 cue back";
@@ -123,7 +123,7 @@ TEST_CASE("however a plot ends, screen, sound and scene come back") {
   CHECK(silent.master.volume == .7f);
 }
 
-TEST_CASE("a tap in a plot leads on to the next line, and what was due meanwhile happens; a quick second one takes no line away") {
+TEST_CASE("a tap in a plot leads to the next line, events in between still happen, and a quick second tap skips no line") {
   Theatre theatre;
   theatre.put<Plot>(
       "{components: {Plot: {plotID: a, plot: scene}}, children: [{name: scene, components: {Canvas: {}, PlayableDirector: "
@@ -159,7 +159,7 @@ TEST_CASE("a trigger waits for the manager, then for its sequence") {
   CHECK_FALSE(trigger);
 }
 
-TEST_CASE("only the advanced trigger asks again until its condition holds") {
+TEST_CASE("only the advanced trigger checks again until its condition holds") {
   Theatre theatre;
   DialogueManager::I()->Run("Variable.open = true");
   const char* const both = "{{components: {{{0}: {{sequence: Tell({0}), condition: {{luaConditions: [Variable.open]}}}}}}}}";
@@ -173,7 +173,7 @@ TEST_CASE("only the advanced trigger asks again until its condition holds") {
   CHECK(heard() == "M_AdvancedTrigger ");
 }
 
-TEST_CASE("barks go on in their order after a save, and scripts reach nothing outside") {
+TEST_CASE("barks continue in their order after a save, and scripts reach nothing outside") {
   Theatre theatre;
   const Ref<DialogueManager> manager = DialogueManager::I();
   manager->databases.push_back(makeFrom<DialogueDatabase>(
@@ -199,7 +199,7 @@ TEST_CASE("a film's frames can be read in any order") {
   CHECK(reader.isWhole());
 }
 
-TEST_CASE("a film goes on where a picture can't be read") {
+TEST_CASE("a film continues after a picture that can't be read") {
   VideoReader reader(spoilt(greyingFilm(10)->bytes));
   for (int number = 0; number < 10; ++number) CHECK(reader.frame(number).w == 32);
   CHECK(!reader.isWhole());
@@ -208,7 +208,7 @@ TEST_CASE("a film goes on where a picture can't be read") {
 TEST_CASE("a film is covered at its end, and its player goes when the cover has lifted") {
   Theatre theatre;
   const auto film = theatre.put<VideoPlayerController>(PackedContent::document(packageBundle, "VideoPlayer").dump());
-  SUBCASE("played through") {
+  SUBCASE("a film plays to its end") {
     film->Play(greyingFilm(30));
     theatre.wait(1.2);
     film->Pause();
@@ -220,13 +220,13 @@ TEST_CASE("a film is covered at its end, and its player goes when the cover has 
     CHECK(film->fadeInOutImage->alpha > .8f);
     theatre.wait(.2);
   }
-  SUBCASE("damaged") {
+  SUBCASE("a film is damaged") {
     const Ref<VideoClip> clip = greyingFilm(3);
     clip->bytes.resize(60);
     film->Play(clip, {.fadeIn = false, .durationIn = 0});
     CHECK(takeErrors() == std::vector<std::string>{"this film can't be read"});
   }
-  SUBCASE("missing") {
+  SUBCASE("a film is missing") {
     film->Play("videoclips/none", "None");
     theatre.wait(.7);
   }
@@ -236,7 +236,7 @@ TEST_CASE("a film is covered at its end, and its player goes when the cover has 
   CHECK_FALSE(film);
 }
 
-TEST_CASE("a stone that lands and rests collides once, and is heard of again when it is lifted") {
+TEST_CASE("a stone that lands and rests collides once, and is reported again when it is lifted") {
   Theatre theatre;
   DialogueManager::I();
   for (const auto& [kind, event] : {std::pair("M_AdvancedTrigger", "OnCollisionEnter"),

@@ -103,7 +103,7 @@ static void anything() {
   --depth;
 }
 
-TEST_CASE("nothing is called on the gone, twice or out of order") {
+TEST_CASE("no destroyed object is called, and no hook runs twice or out of order") {
   for (int frame = 0; frame < 60000; ++frame) {
     if (wrong) break;
     if (frame % 2000 == 0) dice.seed(unsigned(frame));

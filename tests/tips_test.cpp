@@ -50,7 +50,7 @@ struct Popups : Stage {
   }
 };
 
-TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells who should know") {
+TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and calls the right callback") {
   struct Case {
     std::string name;
     void (*change)(TipDialogVo&);
@@ -65,11 +65,11 @@ TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells
         {"cancel", plain, "btnCancel", "cancel", false},
         {"back key", plain, "back", "cancel", false},
         {"beside it", plain, "beside", "cancel", false},
-        {"beside, told apart", beside, "beside", "beside", false},
-        {"the button isn't beside", beside, "btnCancel", "cancel", false},
-        {"back key, firm", firm, "back", "", true},
-        {"beside it, firm", firm, "beside", "", true},
-        {"cancel, firm", firm, "btnCancel", "cancel", false},
+        {"beside it, with its own callback", beside, "beside", "beside", false},
+        {"cancel, with a callback for beside", beside, "btnCancel", "cancel", false},
+        {"back key, if only buttons close", firm, "back", "", true},
+        {"beside it, if only buttons close", firm, "beside", "", true},
+        {"cancel, if only buttons close", firm, "btnCancel", "cancel", false},
         {"long notice",
          [](TipDialogVo& vo) {
            for (int i = 0; i < 40; ++i) vo.content += " The gate is closed for repairs.";
@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Popups, "a longer notice over an open one gets the room that i
   CHECK(!said->cut());
 }
 
-TEST_CASE_FIXTURE(Popups, "an answer may ask the next question, whose first tap counts") {
+TEST_CASE_FIXTURE(Popups, "an answer can open the next question, whose first tap counts") {
   const Ref<TipDialogVo> first = question();
   first->onEnter = {forever(), [] { tip()->ViewDialog(question("Really?")); }};
   tip()->ViewDialog(first);
@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Popups, "an answer may ask the next question, whose first tap 
   CHECK(!isOpen("TipDialog"));
 }
 
-TEST_CASE_FIXTURE(Popups, "a dialog counts down and tells each second") {
+TEST_CASE_FIXTURE(Popups, "a dialog counts down and reports each second") {
   const Ref<TipDialogVo> vo = question();
   static std::string seen;
   seen.clear();
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Popups, "a dialog counts down and tells each second") {
   CHECK(seen == "210");
 }
 
-TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be passed by") {
+TEST_CASE_FIXTURE(Popups, "a retry dialog is above the loading screen and can't be dismissed") {
   Loader::Show(0);
   wait(.1);
   tip()->ViewRetry("The line is dead.", hear("again"));
@@ -151,7 +151,7 @@ TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be pas
   CHECK(heard == "again");
 }
 
-TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he has answered it or it is taken back") {
+TEST_CASE_FIXTURE(Popups, "top dialogs appear one at a time, each until it is answered or withdrawn") {
   const auto shown = [&] {
     wait(.6);
     return isOpen("TipDialogTop") ? play("text TipDialogTop/txtContent") : "";
@@ -194,7 +194,7 @@ TEST_CASE_FIXTURE(Popups, "above everything stands one word at a time, until he 
   CHECK(heard == "first second out");
 }
 
-TEST_CASE_FIXTURE(Popups, "an answer that nobody hears any more is an error") {
+TEST_CASE_FIXTURE(Popups, "an answer whose callback is gone is an error") {
   const Ref<TipDialogVo> asked = question();
   asked->onEnter = {make<TipDialogVo>().get(), [] {}};
   tip()->ViewDialog(asked);
@@ -203,7 +203,7 @@ TEST_CASE_FIXTURE(Popups, "an answer that nobody hears any more is an error") {
   CHECK(takeErrors().size() == 1);
 }
 
-TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it takes to read") {
+TEST_CASE_FIXTURE(Popups, "a tip stays for as long as it takes to read, counted from the last one") {
   const auto shown = [&] { return isOpen("TipSys") ? UIViewManager::FindPanel("TipSys")->object().getBelow<Text>()->text : ""; };
   tip()->ViewSys("No gold");
   wait(1.5);
@@ -226,7 +226,7 @@ TEST_CASE_FIXTURE(Popups, "a tip stays from the last one on for as long as it ta
   CHECK(shown() == "");
 }
 
-TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves") {
+TEST_CASE_FIXTURE(Popups, "awards appear one after the other and close by themselves") {
   const auto revealed = [] {
     int count = 0;
     for (SceneObject* place : TipAwardNew::Instance->rectCont->object().children()) count += place->box->alpha > 0;
@@ -240,14 +240,14 @@ TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves"
   wait(.35);
   CHECK(revealed() >= 1);
   CHECK(revealed() < 4);
-  SUBCASE("by themselves") {
+  SUBCASE("awards close without a tap") {
     wait(1);
     CHECK(revealed() == 7);
     wait(2);
     CHECK(TipAwardNew::Instance);
     wait(1.5);
   }
-  SUBCASE("by taps: the first shows all, the next closes") {
+  SUBCASE("the first tap shows all awards, and the next closes them") {
     tapBeside();
     CHECK(revealed() == 7);
     wait(1.2);
@@ -259,7 +259,7 @@ TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves"
   CHECK(boxes == "i_1201:1,i_1202:1");
 }
 
-TEST_CASE_FIXTURE(Popups, "another list takes the place of the one that is shown, and counts heroes for whoever asked") {
+TEST_CASE_FIXTURE(Popups, "another list of awards replaces the open one, and counts heroes for its caller") {
   const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
   vo->award = "p_3000:1,pf_3000:30,pf_1001:30";
   vo->isShowCloseBtn = true;
@@ -285,7 +285,7 @@ TEST_CASE_FIXTURE(Popups, "another list takes the place of the one that is shown
   CHECK(!TipAwardNew::Instance);
 }
 
-TEST_CASE_FIXTURE(Popups, "announcements follow one another, the tutorial's last") {
+TEST_CASE_FIXTURE(Popups, "announcements follow one another, and the tutorial's comes last") {
   tip()->AddQueueCB(hear("A"));
   tip()->AddQueueCB(hear("T"), "Teach");
   tip()->AddQueueCB(hear("B"));
@@ -318,7 +318,7 @@ static const LoginPopup notices{"NoticeAct", isDue<'N'>, greet<'N'>}, manor{"Man
     sign{"SignSevenDay", isDue<'S'>, greet<'S'>}, offer{"HandBuy", isDue<'H'>, greet<'H'>},
     first{"ActivityFirstImpulse", isDue<'F'>, greet<'F'>}, card{"MonthCard", isDue<'C'>};
 
-TEST_CASE_FIXTURE(Popups, "one greeting at a time after the login") {
+TEST_CASE_FIXTURE(Popups, "popups greet the player one at a time after the login") {
   struct Case {
     std::string due, closed, greeted;
     bool result;
@@ -406,7 +406,7 @@ TEST_CASE_FIXTURE(Popups, "action points are bought at the price of the next pur
   actionPurchases = [] { return ActionPurchases(); };
 }
 
-TEST_CASE_FIXTURE(Popups, "the manor's gold waits once its store is full") {
+TEST_CASE_FIXTURE(Popups, "the manor's gold is announced once its store is full") {
   const Kept kept{manorGold};
   Singleton::curServerTime(1000);
   struct Case {
@@ -425,7 +425,7 @@ TEST_CASE_FIXTURE(Popups, "the manor's gold waits once its store is full") {
   }
 }
 
-TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
+TEST_CASE_FIXTURE(Popups, "a tap on an item opens the popup of its kind") {
   const Ref<Base_pet> leader = make<Base_pet>(), hero = make<Base_pet>();
   leader->lead = 1;
   struct Case {
@@ -451,7 +451,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
   CHECK(takeErrors().size() == 2);  // things without a popup are errors
 }
 
-TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who cancels keeps his number") {
+TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and cancelling keeps the old number") {
   port<UserPort>()->Load({{"uid", 7}, {"gold", 4}});
   static int chosen;
   const Ref<TipSelectNumVO> vo = make<TipSelectNumVO>();
@@ -479,7 +479,7 @@ TEST_CASE_FIXTURE(Popups, "a popup that is closed while it opens doesn't stay") 
   CHECK(!TipAwardNew::Instance);
 }
 
-TEST_CASE_FIXTURE(Popups, "what stands still isn't laid out anew") {
+TEST_CASE_FIXTURE(Popups, "unchanged widgets aren't laid out again") {
   const Ref<SceneObject> canvas = UIController::canvas("CanvasMain");
   const Ref<Captioned> figure = hang(put<Captioned>(*canvas->get<Canvas>(), "figure"), hangAt(0, 0));
   figure->caption = "Kept for";

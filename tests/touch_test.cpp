@@ -45,7 +45,7 @@ TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
   CHECK(stick->GetStickDistance() == 0);
 }
 
-TEST_CASE("what a call takes a finger from comes to rest, and that finger moves nothing more") {
+TEST_CASE("a control whose finger is lost to a call comes to rest, and that finger moves nothing more") {
   Stage stage;
   const Ref<Canvas> canvas = newCanvas();
   const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*canvas, "stick"), hangAt(0, 1), 200, 200);
@@ -67,7 +67,7 @@ TEST_CASE("what a call takes a finger from comes to rest, and that finger moves 
   }
 }
 
-TEST_CASE("a dynamic stick comes to a finger in its area, and tells where it is pushed") {
+TEST_CASE("a dynamic stick appears at a finger in its area, and reports where it is pushed") {
   Stage stage;
   const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*newCanvas(), "stick"), hangAt(0, 1), 200, 200);
   stick->joystickType = M_TouchJoystick::Dynamic;
@@ -92,7 +92,7 @@ TEST_CASE("a dynamic stick comes to a finger in its area, and tells where it is 
   CHECK(!stick->visible());
 }
 
-TEST_CASE("keys push a stick until the window loses the focus, and its camera keeps to what it moves") {
+TEST_CASE("keys push a stick until the window loses the focus, and its camera follows what it moves") {
   Stage stage;
   const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*newCanvas(), "stick"), hangAt(0, 1), 200, 200);
   const Ref<SceneObject> walker = stick->axisX.directTransform = create("walker"), camera = stick->followCamera.camera = create("camera");

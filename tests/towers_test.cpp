@@ -30,7 +30,7 @@ float shownGift(int tid, const std::string& key) {
 
 }  // namespace
 
-TEST_CASE("the climb: what can be swept, its progress, its refresh and the picking of a crew") {
+TEST_CASE("the tower knows what can be swept, its progress, its refresh and the choice of a crew") {
   Game game({.level = 60, .veteran = true});
   for (const auto& [cleared, target] : {std::pair{0, 0}, {3, 0}, {5, 5}, {12, 10}}) CHECK(Port_Tower::sweepTarget(cleared) == target);
   CHECK(labelsAt(3) == "1 2 3 4 5-100");
@@ -72,7 +72,7 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   CHECK(picks->GetPetAll(0).back() == strongest);
 }
 
-TEST_CASE("holy towers and the armoury follow what replies bring") {
+TEST_CASE("holy towers and the armoury follow the server's replies") {
   Game game({.level = 60, .veteran = true});
   const Json stranger = Json::parse(R"({"tid": 77, "lv": 3, "pos": 1})");
   holyTowers()->HandlerOpen(stranger);
@@ -100,7 +100,7 @@ TEST_CASE("holy towers and the armoury follow what replies bring") {
   }
 }
 
-TEST_CASE("the world revives a spent mount, and a hero once a day, and sweeps the armoury once for an entry") {
+TEST_CASE("the server revives a used-up mount, revives a hero once a day, and sweeps the armoury once for an entry") {
   Guest guest;
   guest.world.command("set user.lv = 40, user.spar = 100");
   guest.world.command("give r_5001:1");

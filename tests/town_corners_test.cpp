@@ -27,11 +27,11 @@
 
 using namespace town;
 
-TEST_CASE("the town goes on after a failure") {
+TEST_CASE("the town continues after a failure") {
   Game game({.level = 30, .target = Painter::Target::none});
   game.play("walk 1 -2");
 
-  INFO("a player whose model doesn't load comes with his next record");
+  INFO("a player whose model doesn't load appears with the next record");
   const Ref<RemoteRoleCreater> others = RemoteRoleCreater::instance;
   const std::string record = "B@4001|1|2|0|-1|||2|0|0|0|5|Bea||9|0";
   game.play("allow Nobody");
@@ -43,12 +43,12 @@ TEST_CASE("the town goes on after a failure") {
   WalkServerAPI::hear(record);
   CHECK(game.drive.until([&] { return bool(others->find("4001")); }, 20));
 
-  INFO("who changes his leader is seen as the other one");
+  INFO("a player with a new leader is shown as that one");
   const Ref<RemoteRoleCtrl> lady = others->find("4001");
   WalkServerAPI::hear(replaced(record, "|||2|", "|||1|"));
   CHECK(game.drive.until([&] { return others->find("4001") != lady; }, 20));
 
-  INFO("a house whose screen was refused opens it at the next tap");
+  INFO("a house whose page was refused opens it at the next tap");
   static int refusals;
   {
     const Kept kept{mainOpens};
@@ -59,7 +59,7 @@ TEST_CASE("the town goes on after a failure") {
   CHECK(refusals == 1);
   for (const char* command : {"touch Barracks", "wait HeroPet", "back", "gone HeroPet"}) game.play(command);
 
-  INFO("signs and posters follow his level while the town stands");
+  INFO("signs and posters follow the player's level while the town is open");
   const Ref<Label> sign = Drive::there("Town/Smithy/Sign").object->get<Label>();
   const Ref<PictureRun> posters = MainController::instance->activBtnList->child("Adverts")->get<PictureRun>();
   struct {
@@ -74,14 +74,14 @@ TEST_CASE("the town goes on after a failure") {
     CHECK(posters->size() == step.posters);
   }
 
-  INFO("the arrow calls for the seals that it has folded away");
+  INFO("the arrow has a red dot while seals with one are folded away");
   for (const bool folded : {true, false}) {
     game.play("click Main/Fold");
     game.play("step 2");
     CHECK(Drive::there("Main/Fold/news").object->get<Badge>()->news == folded);
   }
 
-  INFO("where every name is banned, none is offered");
+  INFO("if every name is banned, none is offered");
   game.play("open MissionResetName");
   game.play("wait MissionResetName");
   const Ref<InputField> name = Drive::there("MissionResetName/resetName").object->get<InputField>();
@@ -93,7 +93,7 @@ TEST_CASE("the town goes on after a failure") {
   forgetTables();
   CHECK(name->text == "");
 
-  INFO("a refused name is told why");
+  INFO("a refused name gets a reason");
   for (const auto& [reply, why] : {std::pair{R"({"ResetNameErr":2})", "is already taken"}, {"{}", "couldn't be changed"}}) {
     game.play(std::string("call MissionResetName.CBHandler ") + reply);
     game.play("step .5");
@@ -101,7 +101,7 @@ TEST_CASE("the town goes on after a failure") {
     game.play("step 3");
   }
 
-  INFO("who lacks the letter for a new name is offered one");
+  INFO("a player without the letter for a new name is offered one");
   game.play(R"(call MissionResetName.CBHandler {"ResetNameErr":4})");
   game.play("step 1");
   const std::string offer = UIViewManager::HasPanelActiv("TipBuyExchange") ? "TipBuyExchange" : "GetWayTo";
@@ -109,14 +109,14 @@ TEST_CASE("the town goes on after a failure") {
   game.play("close " + offer);
   game.play("gone " + offer);
 
-  INFO("its field ends where the rule does: twelve letters, or six Chinese ones");
+  INFO("the name's field ends where the rule does: twelve letters, or six Chinese ones");
   name->set("");
   name->type("北境长城守夜人");
   CHECK(name->text == "北境长城守夜");
   game.play("close MissionResetName");
   game.play("gone MissionResetName");
 
-  INFO("an entry that has run out is asked for again when the first request came to nothing");
+  INFO("an entry that has run out is asked for again if the first request failed");
   const auto hasRunOut = [] { return port<Port_TipModule>()->GetTipModuleData("actionGift")->IsTimeEnd(); };
   for (const std::string mishap : {"error", "drop"}) {
     INFO(mishap);
@@ -131,7 +131,7 @@ TEST_CASE("the town goes on after a failure") {
   }
 }
 
-TEST_CASE("the stick stands in its corner, or floats if the player has chosen so") {
+TEST_CASE("the stick is in its corner, or floats if the player has chosen so") {
   Game game({.level = 12, .target = Painter::Target::none});
   const auto dragOverGround = [&] {
     screen.down({500, 540});
@@ -155,7 +155,7 @@ TEST_CASE("the stick stands in its corner, or floats if the player has chosen so
   CHECK(dragOverGround() != start);
 }
 
-TEST_CASE("whatever the main screen shows at once, no part covers another, in each map and at each width") {
+TEST_CASE("no part of the main screen covers another, in each map and at each width") {
   Game game({.level = 30, .target = Painter::Target::none});
   const Ref<ShareVO> offer = make<ShareVO>();
   offerShare(offer);
@@ -190,7 +190,7 @@ TEST_CASE("whatever the main screen shows at once, no part covers another, in ea
   CHECK(spokenTo == 9);
 }
 
-TEST_CASE("what a developer puts into a map, and a map that is only looked at") {
+TEST_CASE("a developer's components work in a map, and a first visit hides everybody") {
   Game game({.level = 30, .target = Painter::Target::none});
   game.play("walk 1 -2");
   scenes.loadNow("trial", Json::parse(R"({"children": [
@@ -224,7 +224,7 @@ TEST_CASE("what a developer puts into a map, and a map that is only looked at") 
   CHECK(Json::parse(spots.ExportPos()).items().size() > known);
   CHECK(game.play("call RoleAdd.RandomRole").find("Ghost") != std::string::npos);
 
-  INFO("at a first visit nobody is seen, until all that was hidden comes back");
+  INFO("nobody is visible at a first visit, until all that was hidden returns");
   const Kept kept{LocalRoleCreater::isActiveSceneTwo, ControllerScene::curSceneType};
   LocalRoleCreater::isActiveSceneTwo = true;
   ControllerScene::travel("scene_2");
@@ -253,7 +253,7 @@ TEST_CASE("a camera's picture goes through the material of its effect") {
   CHECK((seenBy("Eye") == plain));
 }
 
-TEST_CASE("a device is ranked by its chip, and by its size where the list doesn't tell") {
+TEST_CASE("a device is ranked by its chip, or by its size if the list doesn't have the chip") {
   const struct {
     const char* chip;
     int cores, rank;
@@ -268,7 +268,7 @@ TEST_CASE("a device is ranked by its chip, and by its size where the list doesn'
   }
 }
 
-TEST_CASE("the bond panel's lines, and a building's button") {
+TEST_CASE("the panel of bonds writes and clears its lines, and a building's button shows its level") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<SceneObject> canvas = &create("canvas")->add<Canvas>()->object();
   const Ref<SceneObject> panel = create("bonds", canvas);

@@ -115,7 +115,7 @@ struct Town : Stage {
 
 }  // namespace
 
-TEST_CASE("the town at both widths") {
+TEST_CASE("the main screen fits at both widths, and each of its buttons can be pressed") {
   for (const int width : {1280, 1560}) {
     Town town(width);
     town.pass(3);
@@ -128,7 +128,7 @@ TEST_CASE("the town at both widths") {
   }
 }
 
-TEST_CASE("whatever is pressed on the main screen opens its view, or says why not") {
+TEST_CASE("each button of the main screen opens its view, or says why not") {
   struct Press {
     const char *what, *opens, *says = "";
   };
@@ -183,14 +183,14 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
       "Exchange.open Guild.openMain Mail.MyMails Main.cityCopyBtn Ranking.getRanking Plan.open Homeland.init SignWeek.open Social.Get RechargePack.open Options.getSetInfo Options.getSetInfo Chat.getWorldChat ShopMall.open ");
 }
 
-TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
+TEST_CASE("a locked button says when it opens") {
   Town town(0, 2);
   town.click("toForge");
   CHECK(town.said() == say("Open/atLevelTold", 6));
   CHECK(town.opened() == "");
 }
 
-TEST_CASE("posters tell only of what is open to him by now") {
+TEST_CASE("posters show only what is open to the player by now") {
   Town town(0, 3);
   tellPort("NoticeAct_port.LoadNoticeActList", {Json::parse(R"([{"id": 1, "pic": "market", "openlv": 4}])")});
   CHECK(!noticesThere());
@@ -198,7 +198,7 @@ TEST_CASE("posters tell only of what is open to him by now") {
   CHECK(noticesThere());
 }
 
-TEST_CASE("back leads through the screens in their order, home at last, and the town rests behind pages only") {
+TEST_CASE("the back key leads through the pages in their order and then home, and the town rests only behind pages") {
   Town town;
   const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active() && TownStage::instance->object().active(); };
   town.click("toMissions");
@@ -222,7 +222,7 @@ TEST_CASE("back leads through the screens in their order, home at last, and the 
   CHECK(town.opened() == "Options");
 }
 
-TEST_CASE("the list of events goes at a tap beside it, and by the back key before anything else") {
+TEST_CASE("the list of events closes at a tap beside it, and is the first to close at the back key") {
   Town town;
   const auto there = [&] { return town.main()->activBtnList->activeSelf(); };
   for (const bool back : {false, true}) {
@@ -234,7 +234,7 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
   }
 }
 
-TEST_CASE("the seals fold away at a tap, for this player until he wants them back") {
+TEST_CASE("the seals fold away at a tap, until this player unfolds them") {
   Town town;
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
   town.click("toEvents");
@@ -255,7 +255,7 @@ TEST_CASE("the seals fold away at a tap, for this player until he wants them bac
   CHECK(!folded());
 }
 
-TEST_CASE("the seals come in one after the other, again when he is back from the map") {
+TEST_CASE("the seals appear one after the other, again after a return from the map") {
   Town town;
   const Ref<SceneObject> last = town.main()->menu->entry("Events");
   const auto scaled = [&] { return last->local.scale.x; };
@@ -272,7 +272,7 @@ TEST_CASE("the seals come in one after the other, again when he is back from the
   CHECK(scaled() == 1);
 }
 
-TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was touched") {
+TEST_CASE("a balloon with a gift drifts over the town, and leaves once it is touched") {
   Town town;
   randomReward = [] { return true; };
   MainCarScene::instance->OnRandomReward();
@@ -297,7 +297,7 @@ TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was to
   CHECK(balloon->local.position.x > from);
 }
 
-TEST_CASE("the settings show and keep how loud the game is") {
+TEST_CASE("the settings show and keep the game's volume") {
   Town town(1280);
   town.open("Options");
   town.click("Options/tabBtns/1");
@@ -352,7 +352,7 @@ TEST_CASE("the bars follow the views that are open") {
   CHECK(seen() == "top floor stands");
 }
 
-TEST_CASE("the chat stays open under popups, and makes room for pages") {
+TEST_CASE("the chat stays open under popups, and closes for pages") {
   Town town;
   town.click("toChat");
   CHECK(town.opened() == "Chat");
@@ -367,7 +367,7 @@ TEST_CASE("the chat stays open under popups, and makes room for pages") {
   CHECK(town.opened() == "");
 }
 
-TEST_CASE("a key opens what its button would: nothing under a popup, on a page, or in the lessons, which don't lead on from there") {
+TEST_CASE("a key opens what its button would, and nothing under a popup, on a page or in a lesson") {
   struct Press {
     const char *key, *opens;
   };
@@ -397,7 +397,7 @@ TEST_CASE("a key opens what its button would: nothing under a popup, on a page, 
   }
 }
 
-TEST_CASE("a floor button whose screen is refused or breaks leaves nothing that waits") {
+TEST_CASE("a button whose page is refused or breaks leaves no loading sign") {
   Town town;
   const auto waits = [] { return loop.find("LoaderUI") && loop.find("LoaderUI")->active(); };
   town.open("HeroPet");
@@ -410,7 +410,7 @@ TEST_CASE("a floor button whose screen is refused or breaks leaves nothing that 
   CHECK(join(takeErrors()).find("broken") != std::string::npos);
 }
 
-TEST_CASE("screens are opened by a word that may carry what they are opened with") {
+TEST_CASE("the name of a page can carry the data that the page opens with") {
   Town town;
   const auto page = [](const Any& data) { return data.object ? data.as<ExchangeOpenVO>()->typeOpen : data.given() ? "?" : "none"; };
   CHECK(page(MainController::GetOpenData("ExchangeTab/ladder")) == "ladder");
@@ -446,7 +446,7 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
-TEST_CASE("a fault in one screen's way is told, and the player plays on") {
+TEST_CASE("a fault while a page opens is logged, and the game continues") {
   Town town;
   exerciseOpen = [](const std::string&, bool) -> bool { throw std::runtime_error("broken"); };
   CHECK(OpenUI("NpcTalkV2"));
@@ -458,7 +458,7 @@ TEST_CASE("a fault in one screen's way is told, and the player plays on") {
   CHECK(town.opened() == "Mail");
 }
 
-TEST_CASE("a town that is entered anew opens what was asked for, once") {
+TEST_CASE("a reloaded town opens the page that was asked for, once") {
   for (const bool teach : {false, true}) {
     Town town;
     teaching = teach;
@@ -481,7 +481,7 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
   }
 }
 
-TEST_CASE("a stage before which something new is near is announced once, and what opened meanwhile after a film") {
+TEST_CASE("a function that opens soon is announced once before a stage, and one that has opened meanwhile after a film") {
   Town town(0, 13);  // two more levels aren't enough for the manor
   lastStage = [] { return 4; };
   town.main()->StartDelayShowWeekTip();
@@ -512,7 +512,7 @@ TEST_CASE("a stage before which something new is near is announced once, and wha
   }
 }
 
-TEST_CASE("clothes that end within a day are named, those that ended are put off, and an offer is for who has none of it") {
+TEST_CASE("clothes that end within a day are named, ended ones are taken off, and offers are only for missing ones") {
   Town town;
   const auto dress = [](int validtime, bool worn) {
     port<DressPort>()->Load(Json{{"id", 70}, {"did", 2}, {"isgain", 1}, {"isequip", worn}, {"validtime", validtime}});
@@ -543,7 +543,7 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
   CHECK(town.said() == say("Dress/hireOver"));
 }
 
-TEST_CASE("what the server offers for a while is there in its window") {
+TEST_CASE("a timed offer is open only during its time") {
   Town town;
   struct Window {
     const char* name;
@@ -569,7 +569,7 @@ TEST_CASE("what the server offers for a while is there in its window") {
   CHECK(!gift->active());
 }
 
-TEST_CASE("an event's entry is there while its plan runs, and the sign-in shows itself when it begins") {
+TEST_CASE("an event's entry is visible while its plan runs, and the sign-in opens by itself when it begins") {
   Town town;
   const Ref<SceneObject> treasure = town.main()->menu->entry("Treasure");
   CHECK(!treasure->activeSelf());

@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   CHECK(answer == "null");
   CHECK(NewBieNoServer::newbieID() == 1);
 
-  SUBCASE("skipped, the lessons give all the same") {
+  SUBCASE("skipped lessons give the same") {
     CHECK(ask("Teach.skip"));
     CHECK(user()->gold == 7);
     CHECK(user()->teachID == 10);
@@ -76,7 +76,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   CHECK(answer == R"({"user":{"gold":7},"equip":"130101,130901"})");
   CHECK(NewBieNoServer::newbieID() == 3);
 
-  SUBCASE("who comes back goes on where his step says") {
+  SUBCASE("a returning player continues at the stepForLogin of the last step") {
     DataPort::Reset();
     DataPort::New("UserPort");
     login(3);
@@ -84,7 +84,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
     CHECK(user()->gold == 0);
     CHECK(user()->lv == 3);
   }
-  SUBCASE("past the tutorial the server takes over") {
+  SUBCASE("the server answers after the tutorial") {
     CHECK(ask("Teach.last"));
     CHECK(user()->teachID == 10);
     CHECK_FALSE(ask("Mail.MyMails"));
@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   }
 }
 
-TEST_CASE_FIXTURE(FirstSteps, "who is past the early steps plays online") {
+TEST_CASE_FIXTURE(FirstSteps, "a player past the early steps plays online") {
   for (const int teachID : {9, 10}) {
     DataPort::Reset();
     DataPort::New("UserPort");

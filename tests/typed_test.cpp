@@ -111,7 +111,7 @@ struct Typing : Game {
 
 }  // namespace
 
-TEST_CASE("nobody is called like another or like the realm's own people, and whoever takes an offered name may bear it") {
+TEST_CASE("no name can look like another's or like the realm's staff, and every offered name is allowed") {
   const struct {
     const char *name, *other;
     bool same;
@@ -140,7 +140,7 @@ TEST_CASE("nobody is called like another or like the realm's own people, and who
         for (const Ref<Base_name_filter>& word : filters.all()) CHECK_MESSAGE(!namesLike(name, word->fname), name, " holds ", word->fname);
 }
 
-TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it, and then for nobody") {
+TEST_CASE_FIXTURE(Typing, "a draft stays until it is sent, and is gone afterwards") {
   for (const Asked& each : fields) {
     if (*each.taken) continue;  // a field for names
     CAPTURE(each.form);
@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(Typing, "what he has typed waits for him until he has sent it,
   }
 }
 
-TEST_CASE("blanks, markup, placeholders, signs that no font has, endless words: others read what was typed, or he reads why not") {
+TEST_CASE("others read odd texts as they were typed, or the player reads why not") {
   const std::vector<Odd> texts{
       {"    ", ""},
       {"　　　", ""},

@@ -47,7 +47,7 @@ struct Views {
   }
 };
 
-TEST_CASE_FIXTURE(Views, "the newest closed views stay, open ones always do") {
+TEST_CASE_FIXTURE(Views, "the newest closed views stay in the cache, and open ones always do") {
   cache->QueueNum = 2;
   const auto a = open("a", CacheType::Queue), b = open("b", CacheType::Queue), c = open("c", CacheType::Queue);
   CHECK(a);
@@ -59,7 +59,7 @@ TEST_CASE_FIXTURE(Views, "the newest closed views stay, open ones always do") {
   CHECK(c);
 }
 
-TEST_CASE_FIXTURE(Views, "a closed view stays for its time, which begins anew each time it closes") {
+TEST_CASE_FIXTURE(Views, "a closed view is kept for its time, counted from its last close") {
   const auto view = open("timed", CacheType::Time, 15), always = open("always", CacheType::Always);
   close(view);
   UICache::TimeEvent();
@@ -79,7 +79,7 @@ TEST_CASE_FIXTURE(Views, "a closed view stays for its time, which begins anew ea
   CHECK(!always);
 }
 
-TEST_CASE("taps that come too fast don't count, but the first one does") {
+TEST_CASE("taps that follow too fast don't count, and the first one does") {
   DataPort::New("FuncPort");
   const auto func = port<FuncPort>();
   CHECK(!func->NoTimeToNext("buy", 1));
@@ -98,13 +98,13 @@ TEST_CASE("an award's picture follows from its code") {
     CHECK(FuncPort::AwardIcon(each.award) == each.picture);
 }
 
-TEST_CASE("a number beyond its list of pictures has the last one") {
+TEST_CASE("a number beyond its list of pictures gets the last picture") {
   const Stage stage;
   CHECK(GameConstData::picture("cardCareer", 0) == "symbols/broadsword");
   CHECK(GameConstData::picture("cardCareer", 9) == "symbols/templar-shield");
 }
 
-TEST_CASE("gifts that change are told, new ones aren't") {
+TEST_CASE("changed gifts are reported, and new ones aren't") {
   DataPort::New("GiftPort");
   int told = 0;
   port<GiftPort>()->onValueChanged.add(forever(), [&] { ++told; });
@@ -115,7 +115,7 @@ TEST_CASE("gifts that change are told, new ones aren't") {
   CHECK(port<GiftPort>()->GetUserAchieve(2)->num == 4);
 }
 
-TEST_CASE("a fight keeps what its screen said of the fighters until it is told otherwise") {
+TEST_CASE("a fight keeps its page's data about the fighters until it is cleared") {
   DataPort::New("FightProperty");
   const auto fights = port<FightProperty>();
   const auto first = make<FightBasePropertyData>(), second = make<FightBasePropertyData>();

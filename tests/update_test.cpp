@@ -9,7 +9,7 @@
 #include "tests/kept.h"
 #include "tests/launch.h"
 
-TEST_CASE("the game learns what is new and fetches what is asked for") {
+TEST_CASE("the game finds out what is new, and downloads what is asked for") {
   Started game;
   game.start();
   REQUIRE(game.ready());
@@ -28,7 +28,7 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
   CHECK(game.store.asked["Android/d1"] == 1);  // it is in the cache
 }
 
-TEST_CASE("what ships with the game is there without being fetched") {
+TEST_CASE("bundles that ship with the game are there without a download") {
   Started game;
   game.write("bundles.yaml", "lists: {\"0\": [d1, d2]}\npackage: [d1, d3]\n");
   game.publish();
@@ -50,7 +50,7 @@ static void alter(const std::string& file) {
   writeFile(file, bytes);
 }
 
-TEST_CASE("what was altered on this device is fetched anew, what is whole isn't") {
+TEST_CASE("files altered on the device are downloaded again, and whole ones aren't") {
   Started game;
   const auto startAgain = [&] { return game.kill(), game.start(), game.ready(); };
   REQUIRE(startAgain());
@@ -72,7 +72,7 @@ TEST_CASE("what was altered on this device is fetched anew, what is whole isn't"
   }
 }
 
-TEST_CASE("an update that changes three of five hundred bundles fetches those that are asked for, and the small lists") {
+TEST_CASE("an update of three out of five hundred bundles downloads only those that are asked for, and the small lists") {
   Started game(500);
   game.start();
   REQUIRE(game.ready());
@@ -140,7 +140,7 @@ TEST_CASE("a launch that fails says why and can be tried again") {
   }
 }
 
-TEST_CASE("only an update that the game's makers have signed is taken") {
+TEST_CASE("only an update signed by the game's makers is accepted") {
   Started game;
   const std::string genuine = readFile(game.folder / "out/Android/version.txt");
   const VersionItems items = versionIn(genuine);
@@ -206,7 +206,7 @@ TEST_CASE("a new package is offered without an error") {
   CHECK(game.ready());
 }
 
-TEST_CASE("a line that breaks costs no byte twice, and no pause") {
+TEST_CASE("a broken connection costs no byte twice, and no pause") {
   Started game;
   game.start();
   REQUIRE(game.ready());
@@ -222,7 +222,7 @@ TEST_CASE("a line that breaks costs no byte twice, and no pause") {
   CHECK(game.store.asked["Android/d1"] <= 4);
 }
 
-TEST_CASE("rubbish in place of a bundle is told, and tried again when it is asked for again") {
+TEST_CASE("a bundle full of rubbish is an error, and is downloaded again when it is asked for again") {
   Started game;
   game.start();
   REQUIRE(game.ready());
@@ -235,7 +235,7 @@ TEST_CASE("rubbish in place of a bundle is told, and tried again when it is aske
   CHECK(game.value("d1") == "1");
 }
 
-TEST_CASE("a game killed while it downloads goes on where it was") {
+TEST_CASE("a game killed during a download continues where it was") {
   Started game;
   game.start();
   REQUIRE(game.ready());

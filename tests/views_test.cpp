@@ -157,7 +157,7 @@ struct Quiet : Mustered {
 
 }  // namespace
 
-TEST_CASE("a page opens by its name, tells its controller, shows its list and goes without a trace") {
+TEST_CASE("a page opens by its name, calls its controller, shows its list and closes without a trace") {
   Mustered stage;
   told.clear();
   const Ref<MusterRoll> page = stage.open<MusterRoll>("MusterRoll");
@@ -171,7 +171,7 @@ TEST_CASE("a page opens by its name, tells its controller, shows its list and go
   CHECK(!page);
 }
 
-TEST_CASE("a popup shows what it was given, and is closed by its button, the ground beside it and the back key") {
+TEST_CASE("a popup shows its data, and closes by its button, a tap beside it and the back key") {
   Mustered stage;
   heard();
   const Ref<Order> order = make<Order>();
@@ -200,7 +200,7 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
   }
 }
 
-TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it is wanted again") {
+TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens disappears, unless it is asked for again") {
   struct Case {
     std::vector<ViewState> asked;
     bool stays;
@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it i
   }
 }
 
-TEST_CASE("what a view is given is drawn as what it is, and again when it comes back without anything new") {
+TEST_CASE("a view draws its data by type, and again when it returns without new data") {
   Mustered stage;
   heard();
   struct Case {
@@ -249,7 +249,7 @@ TEST_CASE("what a view is given is drawn as what it is, and again when it comes 
   CHECK_FALSE(UIViewPipeline::Get("kept").given());
 }
 
-TEST_CASE("a view that opens takes the place of those beside it, and only of those") {
+TEST_CASE("a view that opens replaces those in the same place, and no others") {
   Stage stage;
   const Ref<SceneObject> place = create("place"), other = create("other");
   place->add<Canvas>();
@@ -304,7 +304,7 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   CHECK((!screen.hit({600, 300}) || screen.hit({600, 300})->object().name != "UIViewNoTouch"));
 }
 
-TEST_CASE("a popup that goes by itself keeps taps from what lay below it") {
+TEST_CASE("a popup that closes by itself keeps taps from what is below it") {
   Stage stage;
   const Ref<SceneObject> place = create("place");
   place->add<Canvas>();
@@ -372,7 +372,7 @@ TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main p
   CHECK_FALSE(UIViewManager::FindPanel("Hidden"));
 }
 
-TEST_CASE_FIXTURE(Quiet, "the common views, and all that only have a name yet, open, can be pressed and closed") {
+TEST_CASE_FIXTURE(Quiet, "common views, and views that have only a name yet, open, take presses and close") {
   for (const std::string& name : allViews()) {
     if (isBuilt(name) && !std::ranges::count(commonViews, name)) continue;
     CAPTURE(name);
@@ -387,7 +387,7 @@ TEST_CASE_FIXTURE(Quiet, "the common views, and all that only have a name yet, o
   }
 }
 
-TEST_CASE_FIXTURE(Quiet, "no screen speaks English to a Chinese player") {
+TEST_CASE_FIXTURE(Quiet, "no page shows English to a Chinese player") {
   addTerms("zh-CN", PackedContent::document("texts.zh_cn", "texts"));
   GlobalData::I()->currentLanguage(LanguageType::zh_CN);
   std::vector<std::string> names = allViews();
@@ -438,7 +438,7 @@ static void eachNode(const Json& json, const std::function<void(const std::strin
   for (size_t i = 0; json.isArray() && i < json.size(); ++i) eachNode(json[int(i)], visit);
 }
 
-TEST_CASE("rays mean that he got something, and a sign has one meaning") {
+TEST_CASE("rays mark a gain and never a price, and each symbol has one meaning") {
   useContent();
   std::map<std::string, std::string> signs, names;  // of the town's buttons: symbols by title, and titles by symbol
   for (const Ref<Base_menu> way : TownMenu::rows.all()) {

@@ -30,7 +30,7 @@
 
 using namespace town;
 
-TEST_CASE("a walk record is written in tenths, and one that is read loses its blanks") {
+TEST_CASE("a walk record is written in tenths, and a name loses its blanks when it is read") {
   User player;
   player.dress = "d";
   player.pet = "p";
@@ -48,7 +48,7 @@ TEST_CASE("a walk record is written in tenths, and one that is read loses its bl
     CHECK_MESSAGE(WalkData::Decode(broken).uid == "", broken);
 }
 
-TEST_CASE("the town with its people") {
+TEST_CASE("other players and townspeople appear, walk and leave as they should") {
   Game game({.level = 12, .target = Painter::Target::none});
   game.play("walk 1 -2");
   int arrivals = 0;
@@ -68,7 +68,7 @@ TEST_CASE("the town with its people") {
   SocketServer::handlers("SL")({{"uid", 4002}});
   CHECK((!others->Has("4001") && !others->Has("4002")));
 
-  INFO("a name that lies across one of the townspeople's fades, and theirs stays");
+  INFO("a player's name across a townsman's fades, and the townsman's stays");
   WalkServerAPI::hear("B@4004|1|3.4|0|-0.4|||1|0|0|0|0|Cuthbert||9|0");
   REQUIRE(game.drive.until([&] { return bool(others->find("4004")); }, 20));
   game.play("step 1");
@@ -76,18 +76,18 @@ TEST_CASE("the town with its people") {
   CHECK(seen(others->find("4004")->control->model->nameTxt) == 0);
   CHECK(seen(LocalRoleCreater::singleton->GetNpc(4)->ncpName) == 1);
 
-  INFO("the stick ends a walk to somebody, and nobody is told of an arrival");
+  INFO("the stick ends a walk to a townsman, and no arrival is reported");
   LocalRoleCreater::singleton->gotoNpc(3, count);
   game.play("stick 80 0 0.2");
   game.play("step 4");
   CHECK(arrivals == 0);
 
-  INFO("somebody without a stand isn't walked to");
+  INFO("a townsman without a stand isn't walked to");
   LocalRoleCreater::singleton->GetNpc(5)->talkTarget.clear();
   LocalRoleCreater::singleton->gotoNpc(5, count);
   CHECK(!ownRole()->currentAgent.IsTargetSet());
 
-  INFO("the way to somebody in the third map leads through the second");
+  INFO("the way to a townsman in the third map leads through the second");
   LocalRoleCreater::singleton->gotoNpc(31, count);
   REQUIRE(game.drive.until([&] { return arrivals > 0; }, 60));
   CHECK(ControllerScene::curSceneType == "scene_3");
@@ -100,7 +100,7 @@ TEST_CASE("the town with its people") {
   game.play("step 20");
   CHECK((boar->position() - home).length() < 2.4f);
 
-  INFO("a town that is loaded anew has him where he stood");
+  INFO("a reloaded town has the player in the same place");
   const std::string stood = game.play("walk 2 -11");
   MainController::loadMainScene();
   REQUIRE(game.drive.until([] { return !ownRole(); }, 20));
@@ -111,13 +111,13 @@ TEST_CASE("the town with its people") {
   CHECK(MainFuncTrailer::GetLVOpenFuncList(29, false).empty());
   CHECK(MainFuncTrailer::GetLVOpenFuncList(29, true).at(0)->lv == 30);
 
-  INFO("provisions that are due are asked for");
+  INFO("provisions are asked for once they are due");
   game.play("server set user.action = 10, user.actionTime = now - 700");
   CHECK(game.drive.until([] { return loadedPlayer()->action == 12; }, 20));
   ControllerMap::curSence = 1;
 }
 
-TEST_CASE("what other features put into the town") {
+TEST_CASE("other features' figures, popups and buttons work in the town") {
   Game game({.level = 30, .target = Painter::Target::none});
   game.play("walk 1 -2");
 
@@ -133,7 +133,7 @@ TEST_CASE("what other features put into the town") {
   game.play("wait TipSys");
   CHECK(game.play("text TipSys") == "You can place a holy tower here from level 50.");
 
-  INFO("flowers wait their turn, also behind a page");
+  INFO("flowers wait for their turn, even behind a page");
   for (const char* words : {"first", "second"}) {
     const Ref<TipGotoData> flowers = make<TipGotoData>();
     flowers->info = words;
@@ -146,12 +146,12 @@ TEST_CASE("what other features put into the town") {
   for (const char* command : {"open Bag", "wait Bag", "gone TipGoto", "back", "wait TipGoto/btnGoto"}) game.play(command);
   CHECK(game.play("text TipGoto/txtInfo") == "second");
 
-  INFO("what flies to the bag finds its shield");
+  INFO("awards that fly to the bag find its button");
   CHECK(MainPoints::getPoint("Bag").y > 600);
   CHECK(MainPoints::getPoint("Nowhere").y == 0);
   CHECK(MainPoints::getPoint(*OpenFunc::GetBaseListTypeID(182)).y > 600);  // enchanting is behind the forge's button
 
-  INFO("player 100 is no friend for standing in the number of one");
+  INFO("player 100 isn't taken for friend 1005");
   social::friendIds = [] { return std::string("1005,7"); };
   social::askFriendship = [](const std::string&, Callback<>, Callback<>) {};
   for (const auto& [uid, offered] : {std::pair{"100", "true"}, {"1005", "false"}}) {
@@ -201,7 +201,7 @@ TEST_CASE("adverts take turns, each for its own time") {
   CHECK(place->get<Carousel>()->chosen == 0);
 }
 
-TEST_CASE("a camera at the side runs ahead of the walker as far as it may, and draws back") {
+TEST_CASE("a side camera runs ahead of the walker as far as it may, and draws back") {
   Stage stage(1280, 720, Painter::Target::none);
   scenes.loadNow("side", Json::parse(R"({"children": [{"name": "Walker", "position": [10, 0, 20]},
     {"name": "Eye", "components": {"CameraFollowA": {"targetObject": "Walker", "xrange": [-5, 5]}}}]})"),

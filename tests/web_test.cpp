@@ -35,7 +35,7 @@ static std::unique_ptr<TcpLink> caller(TcpServer& server) {
   return link;
 }
 
-TEST_CASE("a line carries everything in order, both ways") {
+TEST_CASE("a connection carries everything in order, both ways") {
   TcpServer server;
   TcpLink client;
   CHECK(!client.send("too early"));
@@ -58,7 +58,7 @@ TEST_CASE("a line carries everything in order, both ways") {
   CHECK(heard(client, "welcome") == "welcome");
 }
 
-TEST_CASE("how a line ends is told: by whom, and why") {
+TEST_CASE("a connection's end is reported: by which side, and why") {
   TcpServer server;
   TcpLink client;
   const auto meet = [&] {
@@ -75,14 +75,14 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     CHECK(client.state() == TcpLink::idle);
     CHECK(!client.send("hello?"));
   }
-  SUBCASE("the client closes, and his last words arrive") {
+  SUBCASE("the client closes, and its last bytes arrive") {
     const auto guest = meet();
     client.send(std::string(3 << 20, '.') + "bye");
     client.close();
     CHECK(heard(client, ">") == "<asked>");
     CHECK(heard(*guest, "<closed>").ends_with("...bye<closed>"));
   }
-  SUBCASE("a new connect ends the old line first") {
+  SUBCASE("a new connect ends the old connection first") {
     const auto old = meet();
     client.connect("127.0.0.1", server.port());
     const auto guest = caller(server);
@@ -91,12 +91,12 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     guest->send("new");
     CHECK(heard(client, "new") == "new");
   }
-  SUBCASE("nobody is there") {
+  SUBCASE("no server is there") {
     const int port = [] { return TcpServer().port(); }();
     client.connect("127.0.0.1", port);
     CHECK(heard(client, ">") == "<failed: 127.0.0.1:" + std::to_string(port) + " can't be reached: Connection refused>");
   }
-  SUBCASE("nobody is there at first, and there is time for more than a try") {
+  SUBCASE("a server appears late, while there is time for more tries") {
     const int port = [] { return TcpServer().port(); }();
     client.connect("127.0.0.1", port, 60);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -123,7 +123,7 @@ TEST_CASE("how a line ends is told: by whom, and why") {
   }
 }
 
-TEST_CASE("who listens gets the news on the line's thread, and none once the link is gone") {
+TEST_CASE("a listener gets the news on the connection's thread, and none once the link is gone") {
   TcpServer server;
   std::atomic<int> bytes = 0, after = 0;
   std::atomic<bool> gone = false;
@@ -153,7 +153,7 @@ static void finish(const Ref<HttpRequest>& request, HttpServer* server = nullptr
 }
 
 // A server that works only when its bell has rung: each lost ring would cost five seconds.
-TEST_CASE("who sleeps until the bell rings misses no caller, no question and no room for more of a large answer") {
+TEST_CASE("a server that sleeps until its bell rings misses no connection, no request and no room for more of a large reply") {
   const auto bell = std::make_shared<Bell>();
   HttpServer server(0, "127.0.0.1", bell);
   const std::string large(24 << 20, 'x');
@@ -180,7 +180,7 @@ TEST_CASE("who sleeps until the bell rings misses no caller, no question and no 
   CHECK(std::chrono::steady_clock::now() - begun < std::chrono::seconds(5));
 }
 
-TEST_CASE("a web service gets what was meant, and its reply comes back") {
+TEST_CASE("a web service gets the request as it was meant, and its reply comes back") {
   HttpServer server;
   server.on("/echo", [](const HttpCall& call) {
     return HttpAnswer{.body = call.method + " " + call["name"] + "|" + call["b"] + "|" + call.header("x-key"), .headers = {"X-Answer: 7"}};
@@ -212,7 +212,7 @@ TEST_CASE("a web service gets what was meant, and its reply comes back") {
   takeErrors();
 }
 
-TEST_CASE("a reply comes at a frame's begin, unless nobody waits for it any more") {
+TEST_CASE("a reply arrives at the beginning of a frame, unless its owner is gone") {
   HttpServer server;
   server.on("/", [](const HttpCall&) { return HttpAnswer{.body = "hi"}; });
   std::string said;
@@ -290,7 +290,7 @@ TEST_CASE("no server can hold the game up or fill its memory") {
   CHECK(local->body == "");
 }
 
-TEST_CASE("a download that broke off goes on where it stopped, and only a whole one gets its name") {
+TEST_CASE("a broken download continues where it stopped, and only a complete one gets its name") {
   const Folder folder;
   std::string bundle;
   for (int i = 0; i < 200000; ++i) bundle += char('a' + i * 7 % 26);
@@ -342,7 +342,7 @@ TEST_CASE("a download that broke off goes on where it stopped, and only a whole 
   CHECK(listFiles(folder / "cache") == std::vector<std::string>{"empty", "hero.ab"});
 }
 
-TEST_CASE("a download that doesn't fit says so") {
+TEST_CASE("a download that doesn't fit on the disk says so") {
   const Folder folder;
   HttpServer server;
   server.on("/", [](const HttpCall&) { return HttpAnswer{.body = std::string(500000, 'x')}; });

@@ -88,7 +88,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   CHECK_FALSE(pump(note));
 }
 
-TEST_CASE("a frame is shown when it has changed, and when the window has lost it") {
+TEST_CASE("a frame is shown when it has changed, or when the window has lost it") {
   WindowStage stage;
   Painter& painter = display->painter;
   const auto isShown = [&](uint32_t colour) {
@@ -114,7 +114,7 @@ TEST_CASE("a frame is shown when it has changed, and when the window has lost it
   CHECK(isShown(0x0000FF));
 }
 
-TEST_CASE("a driver that has lost everything gets it again") {
+TEST_CASE("a graphics driver that has lost everything gets it again") {
   WindowStage stage;
   Painter& painter = display->painter;
   Sprite picture;
@@ -138,7 +138,7 @@ TEST_CASE("a driver that has lost everything gets it again") {
   CHECK(colourShown() == 10);
 }
 
-TEST_CASE("a minimised game goes on, and lays out nothing until it is seen again") {
+TEST_CASE("a minimised game runs on, and lays out nothing until it is visible again") {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   {
     Stage stage(1280, 720, Painter::Target::window);
@@ -161,7 +161,7 @@ TEST_CASE("a minimised game goes on, and lays out nothing until it is seen again
   unsetenv("SDL_VIDEODRIVER");
 }
 
-TEST_CASE("while the window is minimised nothing is drawn and the machine may sleep, however it comes back") {
+TEST_CASE("a minimised window draws nothing and lets the machine sleep, however it is restored") {
   WindowStage stage;
   const auto isUnseenAfter = [](SDL_WindowEventID change) {
     tellWindow(change);
@@ -178,7 +178,7 @@ TEST_CASE("while the window is minimised nothing is drawn and the machine may sl
   }
 }
 
-TEST_CASE("a figure's large sheet is read beside the game") {
+TEST_CASE("a figure's large sheet is read in the background") {
   WindowStage stage;
   static const Json about =
       Json::parse(R"({"size": [1500, 1500], "frames": [[0,0,300,300,150,300],[300,0,300,300,150,300],[600,0,300,300,150,300]]})");
@@ -214,7 +214,7 @@ TEST_CASE("a figure's large sheet is read beside the game") {
   usePictureFolder();
 }
 
-TEST_CASE("a large picture is read beside the game when it is new, and at once when it was there before") {
+TEST_CASE("a large picture is read in the background when it is new, and at once when it was there before") {
   WindowStage stage;
   static const Json about = Json::parse(R"({"size": [1600, 900]})");
   pictureAbout = [](std::string_view) { return &about; };

@@ -30,7 +30,7 @@ struct WorldStage {  // with a display of its own
   }
 };
 
-TEST_CASE("a camera leads from the world to the screen and back") {
+TEST_CASE("a camera converts points of the world to the screen and back") {
   WorldStage stage;
   const Ref<Camera> camera = stage.camera;
   CHECK(camera->toScreen({0, 0, 0}) == Vec2{640, 360});
@@ -45,7 +45,7 @@ TEST_CASE("a camera leads from the world to the screen and back") {
   CHECK(camera->scaleAt({0, 0, -30}) == 0);
 }
 
-TEST_CASE("what is nearer covers what is farther, and each camera sees its layers") {
+TEST_CASE("nearer objects cover farther ones, and each camera sees its layers") {
   WorldStage stage;
   struct {
     const char* name;
@@ -70,7 +70,7 @@ TEST_CASE("what is nearer covers what is farther, and each camera sees its layer
   CHECK(std::exchange(drawnOrder, "") == "dec");
 }
 
-TEST_CASE("a picture stands on its anchor, mirrored and turned round it") {
+TEST_CASE("a picture is placed by its anchor, even if it is mirrored or turned") {
   WorldStage stage;
   const Ref<SpriteView> view = create("wagon")->add<SpriteView>();
   view->picture = "kit/wagon-own-wheel";  // 88 wide, round
@@ -91,7 +91,7 @@ TEST_CASE("a picture stands on its anchor, mirrored and turned round it") {
     }
 }
 
-TEST_CASE("particles are born, fade and are never too many") {
+TEST_CASE("particles appear, fade and never exceed their limit") {
   WorldStage stage;
   const Ref<Particles> sparks = create("sparks")->add<Particles>();
   sparks->rate = 100;

@@ -16,7 +16,7 @@
 
 using doctest::Approx;
 
-TEST_CASE("a grid of cubes becomes the spawn points that were chosen, and a volume of events is moved by nobody") {
+TEST_CASE("a grid of cubes becomes the chosen spawn points, and a volume for events doesn't move") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<Component> tool =
       build(parseYaml("{position: [5, 0, 0], components: {SmartSpawnFormation: {row: 2, col: 3, rowDis: 2, colDis: 1}}}"))
@@ -38,7 +38,7 @@ TEST_CASE("a grid of cubes becomes the spawn points that were chosen, and a volu
   CHECK(volume->position().y == 9);
 }
 
-TEST_CASE("a touch's background leaves as far as it had come") {
+TEST_CASE("a touch's background disappears from where its appearance had got to") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<SceneObject> overlay = create("overlay", nullptr, false);
   const Ref<VirtualUI> touch = overlay->add<VirtualUI>();
@@ -62,7 +62,7 @@ TEST_CASE("a touch's background leaves as far as it had come") {
   CHECK_FALSE(touch->bg->active());
 }
 
-TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint that has been read") {
+TEST_CASE("a lesson's steps are completed by a wave, by a place and by a hint that has been read") {
   BattleGame fight({.stage = 102});
   const Ref<TutorialSteps> steps = build(Json::parse(R"({"components": {"TutorialController_XinShou": {"AutoStart": true, "stepInfos": [
       {"stepInt": 1, "slot": -1}, {"stepInt": 2, "slot": -1, "lastStep": true}]}}})"))
@@ -112,7 +112,7 @@ TEST_CASE("steps of a lesson are completed by a wave, by a place and by a hint t
   CHECK(place->alpha == Approx(0));
 }
 
-TEST_CASE("an AI that begins asleep is set up once, and his own pass a gate that holds the others") {
+TEST_CASE("an AI that starts asleep is set up once, and the player's side passes a gate that holds the others") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<SceneObject> unit = create("unit", nullptr, false);
   const Ref<AIBase> mind = unit->add<AIBase>();

@@ -2,7 +2,7 @@
 #include "spare/battle/AidFollowPlayer.h"
 #include "tests/battle/duel.h"
 
-TEST_CASE_FIXTURE(Duel, "an aid who has left the screen is put back beside his hero, on the side where there is room") {
+TEST_CASE_FIXTURE(Duel, "an aid that has left the screen returns to its hero, on the side where there is room") {
   open("battle/camera");
   instantiate(asset<SceneObject>("battle/camera"));
   const auto hero = ally("orcish-grunt", 0), aid = ally("goblin-spearman", 1);
@@ -16,7 +16,7 @@ TEST_CASE_FIXTURE(Duel, "an aid who has left the screen is put back beside his h
   }
 }
 
-TEST_CASE_FIXTURE(Duel, "a fighter with several models shows the one of his skin") {
+TEST_CASE_FIXTURE(Duel, "a fighter with several models shows the one of its skin") {
   const auto goblin = ally("goblin-spearman", 0);
   const Ref<SceneObject> summer = create("summer", goblin->m_transform), winter = create("winter", goblin->m_transform, false);
   const Type& type = *Type::find("ChangeModelController");

@@ -15,7 +15,7 @@
 
 using doctest::Approx;
 
-TEST_CASE("a townsman of many layers wears what a dress has pictures for, and gets his own back") {
+TEST_CASE("a figure of many layers wears what a dress has pictures for, and gets its own back") {
   Stage stage(1280, 720, Painter::Target::none);
   const Kept kept{pictureAbout};
   pictureAbout = [](std::string_view name) {
@@ -55,7 +55,7 @@ TEST_CASE("a townsman of many layers wears what a dress has pictures for, and ge
   CHECK(parts->cloakLeft->order == 7);
 }
 
-TEST_CASE("a sign turns to the camera upright, a panel pops in, and trails begin anew") {
+TEST_CASE("a sign turns to the camera upright, a panel pops in, and trails start again") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<SceneObject> eye = build(parseYaml("{position: [0, 5, -10], components: {Camera: {}}}"));
   const Ref<SceneObject> sign = build(parseYaml("{components: {ItemLookAtMainCamera: {}}}"));
@@ -83,7 +83,7 @@ TEST_CASE("a sign turns to the camera upright, a panel pops in, and trails begin
   CHECK(edge->enabled());
 }
 
-TEST_CASE("a townsman's gesture hides its picture when it has played") {
+TEST_CASE("a townsman's gesture hides its picture when it is over") {
   Stage stage(1280, 720, Painter::Target::none);
   const Ref<SceneObject> man = create("man");
   const Ref<missions::NpcAnimation> gesture = man->add<missions::NpcAnimation>();
@@ -102,7 +102,7 @@ TEST_CASE("a townsman's gesture hides its picture when it has played") {
   CHECK_FALSE(gesture->parentObj->active());
 }
 
-TEST_CASE("parts open a view by its name, close the bonds' page, and tell of a stage outside its fight") {
+TEST_CASE("parts open a view by its name, close the page of bonds, and describe a stage outside its fight") {
   Game game({.level = 30, .target = Painter::Target::none});
   const Ref<Component> opener = create("opener")->add(*Type::find("BtnOpenViewName"));
   const Any name{std::string("StrongToJump")};

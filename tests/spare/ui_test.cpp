@@ -30,7 +30,7 @@ struct Shelf : Stage {
 };
 }  // namespace
 
-TEST_CASE_FIXTURE(Shelf, "small motions fade, flow and grow by their own clocks") {
+TEST_CASE_FIXTURE(Shelf, "small motions fade, flow and grow at their own speed") {
   const Ref<Ground> veil = boxAt({100, 100});
   veil->object().add<UIImageAlpha>()->alpha = .25f;
   settle();
@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Shelf, "small motions fade, flow and grow by their own clocks"
   CHECK(growing->wish.w == 80);
 }
 
-TEST_CASE_FIXTURE(Shelf, "two rows stand in the middle: by equal steps, or with equal gaps") {
+TEST_CASE_FIXTURE(Shelf, "two rows are centred, one by equal steps and one by equal gaps") {
   const Ref<LayoutMiddle> steps = boxAt<LayoutMiddle>({400, 200}, {400, 40});
   const Ref<LayoutMiddleGUI> gaps = boxAt<LayoutMiddleGUI>({400, 400}, {400, 40});
   steps->interval = 50;
@@ -79,8 +79,7 @@ TEST_CASE_FIXTURE(Shelf, "two rows stand in the middle: by equal steps, or with 
   CHECK(below[1]->at.x == Approx(355));
 }
 
-TEST_CASE_FIXTURE(Shelf,
-                  "a locked scroll leaves drags across it to what it stands in, and a drop-down tells when its list opens and closes") {
+TEST_CASE_FIXTURE(Shelf, "a locked scroll leaves drags across it to its parent, and a drop-down reports when its list opens and closes") {
   const Ref<ScrollLock> list = boxAt<ScrollLock>({100, 300});
   CHECK_FALSE(list->dragsAlong({0, 9}) == list->dragsAlong({9, 0}));
   const bool alongBefore = list->dragsAlong({9, 0});
@@ -102,7 +101,7 @@ TEST_CASE_FIXTURE(Shelf,
   CHECK(told == 2);
 }
 
-TEST_CASE_FIXTURE(Shelf, "a button's pictures take the colour of its state by and by") {
+TEST_CASE_FIXTURE(Shelf, "a button's pictures fade to the colour of its state") {
   const Ref<ColorButton> button = boxAt<ColorButton>({100, 400});
   button->imgs = {put<Image>(*button, "face")};
   wait(.3);
@@ -116,7 +115,7 @@ TEST_CASE_FIXTURE(Shelf, "a button's pictures take the colour of its state by an
   CHECK_FALSE(halfway == button->disabledColor);
 }
 
-TEST_CASE_FIXTURE(Shelf, "stars tell a hero's growth by one star with a number, and a mark is half or wholly golden") {
+TEST_CASE_FIXTURE(Shelf, "stars show a hero's growth as one star with a number, and a mark is half or fully golden") {
   const Ref<StarImageV3> stars = boxAt({100, 500})->object().add<StarImageV3>();
   stars->txt_num = put<Text>(*boxAt({200, 500}), "number");
   const Ref<Base_grow> row = HeroTables::ListBaseGrow.first([](const Base_grow& each) { return each.star > 2; });
@@ -185,7 +184,7 @@ TEST_CASE_FIXTURE(Shelf, "a layer turns as the phone is tilted") {
   CHECK(std::abs(std::remainder(layer->obj->local.rotation.euler().y - right, 360.f)) > 5);
 }
 
-TEST_CASE_FIXTURE(Shelf, "a plain tip names a skill and tells what it does") {
+TEST_CASE_FIXTURE(Shelf, "a plain tip names a skill and says what it does") {
   const Ref<Tip_Skill> tip = putPart<Tip_Skill>(container(Layer::Front));
   const Ref<Base_skill> skill = HeroTables::ListBaseSkill.first([](const Base_skill& row) { return !row.info.empty(); });
   tip->display(*skill);
@@ -195,7 +194,7 @@ TEST_CASE_FIXTURE(Shelf, "a plain tip names a skill and tells what it does") {
   CHECK(seen.find(skill->info) != std::string::npos);
 }
 
-TEST_CASE_FIXTURE(Shelf, "the best that heroes bring is taken from all who are shown, for each stat by itself") {
+TEST_CASE_FIXTURE(Shelf, "the highest value of each stat is taken from all visible heroes") {
   const InitPropertyMax& most = InitPropertyMax::get();
   CHECK(most.initCritRateMax == 0);
   bool isReached = false;
