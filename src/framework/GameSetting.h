@@ -104,7 +104,7 @@ struct GameSetting {
   static void SetDisplay(int width, int height, Vec2 beside = {});  // beside: black bars at the sides, and at top and bottom
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
-  static inline Value<bool> SceneFog{true};  // set by the current scene
+  static inline Value<bool> SceneFog{true};  // not used by the game yet
   static int TargetFrameRate();
   static void TargetFrameRate(int rate);
 

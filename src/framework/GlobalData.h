@@ -81,7 +81,7 @@ class GlobalData : public Object, public ServerVo {
   bool netGamePVP1v1_OfflineMode = false, netGamePVP1v1_3P_OfflineMode = false, netGameTeamBoss_OfflineMode = false;
   std::vector<int> offlineModeWaiteTime{5, 15};
 
-  bool useLocalConfig = false;  // the launch reply changes nothing
+  bool useLocalConfig = false;  // the launch reply changes no Tuned value
   Tuned<int> BattlePreLoadCount{1}, BattlePreLoadHitCount{5}, BattleHitLimit{30}, BattlePreloadHitNumberCount{10}, BattleHitNumberLimit{50},
       MaxEnemyPreload{5};
   Tuned<int> EFF_POOL_LIMIT_EACH_MAX{20}, EFF_ACTIVE_LIMIT_TOTAL_MAX{20}, EFF_ACTIVE_LIMIT_EACH_MAX{20}, BattleCacheCount{10};

@@ -57,7 +57,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void login(const std::string& type = OrvelSDKLoginType::None);
   void setLoginCallback(LoginResult then) { loginCallback = std::move(then); }
   void logout(bool lCover);
-  static inline Event<> onLogout;  // ends fights and the town's timers
+  static inline Event<> onLogout;  // not used by the game yet
   void Exit();
 
   // --- purchases

@@ -33,7 +33,7 @@ class MainController : public Component {
   static inline Any READY_OPEN_DATA;
   static inline InCityType inCityType = InCityType::NORMAL;
   static inline bool isOpenFarmUI = false, isShowCloud = true;
-  static inline bool isContrast = false;  // gains are compared with what is worn
+  static inline bool isContrast = false;  // not used by the game yet
   static inline int TeamBossRobotLV = 25;
 
   // --- screens

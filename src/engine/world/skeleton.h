@@ -43,7 +43,7 @@ class Skeleton : public Visible {
   bool foe = false;        // in the enemy's colours
   bool shadow = true;
   static constexpr float hips = .3f;
-  Vec2 aside;                // how far forwards and upwards the posture has moved the picture; nothing else moves with it
+  Vec2 aside;                // how far forwards and upwards the posture has moved the picture
   std::optional<Vec2> seat;  // for a rider, drawn only from the hips up: where the hips are
   Colour tint;
   bool applyRootMotion = false;

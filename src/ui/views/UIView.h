@@ -44,7 +44,7 @@ class UIView : public Component, public ICacheObj {
   bool isClickTopBack = false, isHideBefor = false, isClear = false;
 
   ViewStateSettings& stateTransform(ViewState state);
-  ViewStateSettings currstateTransform;  // for screens inside another one, which refreshes them
+  ViewStateSettings currstateTransform;  // not used by the game yet
   std::string name() const;              // without "(Clone)"
   float& alpha();
   UICacheVo CacheVo() const override { return {name(), m_cacheType, m_cacheTimeAll}; }

@@ -34,7 +34,7 @@ struct MainRoleOpenVo : Object {  // a page of the leader's screen
 
 struct FormationNewOpenVO : Object {
   explicit FormationNewOpenVO(int type = -1, int team = -1) : type(type), team(team) {}
-  int type;  // the cards shown first: 1 heroes, else parts
+  int type;  // the cards shown first: 1 or -1 heroes, 2 parts, 3 turrets
   int team;  // the line-up; -1: the current one
   bool isShowBtn2Tower = false;
 };
