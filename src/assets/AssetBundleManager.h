@@ -97,7 +97,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static void UnloadCacheAsset(const std::string& bundle, bool bundleUnloadAll);
   static void UnloadCacheAsset(const Ref<Object>& asset);
   static void UnloadCacheAsset();  // of all bundles that cacheLoadRef doesn't hold
-  void ForgetCachedAssets();       // when a scene is unloaded
+  void ForgetCachedAssets();       // called when a scene is unloaded
   struct RefCountController {
     void AddRefCount(const std::string& value, const std::string& key) { holders[value].insert(key); }
     bool RemoveRefCount(const std::string& value, const std::string& key);  // true: nothing holds it any more

@@ -100,7 +100,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
     const bool done = record->www->isDone(), stalled = !shipped && netDownloadSpeedError;
     const int received = int(std::min<int64_t>(www.received(), sizeOf(name)));
     if (!done && !stalled) {
-      if (received) all.sizes[name] = received;  // before the first byte, the rest of an interrupted try still counts
+      if (received) all.sizes[name] = received;  // 0: keeps what an interrupted try has received
       continue;
     }
     if (done && ++record->seenDone < 3) continue;

@@ -47,7 +47,7 @@ class Download : public Object {
  public:
   static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, const std::string& md5);
   static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);        // md5 "": not checked
-  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // part "": it is there
+  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // part "": complete
   ~Download() override;
   bool isDone();
   float progress() const;

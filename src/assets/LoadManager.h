@@ -42,7 +42,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
  public:
   // --- start and end
   static bool IsLoadLoadManagerAsset();
-  static void IsLoadLoadManagerAsset(bool on);  // its own bundles are loaded; this loads the texts, too
+  static void IsLoadLoadManagerAsset(bool on);  // true: its own bundles are loaded, so it loads the texts now
   static void Destroy();                        // also closes all bundles, before the update runs again
   void Reset();
   Ref<LoadProgressUI> LoadSceneUI, LoadResourcesUI;
@@ -107,7 +107,8 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static void SetLoadUISetActive(bool on, float progress);
   static Ref<SceneLoading> LoadBundleLevelAsync(const std::string& bundle, const std::string& levelName, bool additive = false);
   static bool LoadBundleLevel(const std::string& bundle, const std::string& levelName, bool additive = false);
-  static Routine LoadBundleLevelAsync(std::string bundle, std::string levelName, Callback<float> onUpdate);  // through the scene "Empty"
+  // Unloads the old scene before the new one is loaded.
+  static Routine LoadBundleLevelAsync(std::string bundle, std::string levelName, Callback<float> onUpdate);
   static Routine UnloadCurrentSceneAsync(BundleNames keepScenes);
 
   // --- assets built into the package

@@ -55,7 +55,7 @@ class LoadProgressUI : public AssetBundleMBController {
   float uiDelay = .5f, timeForClosingUI = 0;
   Callback<> acSetIconText;
   Ref<AssetBundleUpdate> fetching;  // downloads the files that the bar waits for; the bar itself only counts opened ones
-  int lastLvShow = 9;               // up to this level of the player the last picture isn't used
+  int lastLvShow = 9;               // players up to this level don't see the last picture
   std::vector<std::string> defaultImgUrl;
 
   Ref<RawImage> showIcon;

@@ -15,7 +15,7 @@
 namespace {
 
 struct Habit {
-  std::string path, unless;  // unless: the text at which it isn't pressed
+  std::string path, unless;  // unless: while the widget shows this text, it isn't pressed
 };
 std::vector<Habit> habits;
 std::vector<std::string> errands;  // each is pressed once, in this order, as soon as possible

@@ -8,8 +8,8 @@ struct DelayedActionType {  // the tags with names; any other number is a tag, t
 
 class DelayActionManager : public BaseISingleton<DelayActionManager> {
  public:
-  // action: {this, &Hud::hide}. Without a delay it runs at once.
-  // Game time is counted in fixed steps. Both times stop while the game is paused; withoutGamePause lets real time go on.
+  // Runs the action after this delay, such as {this, &Hud::hide}. 0: at once. unscaledTime: counts real time instead of game time.
+  // The delay stops while the game is paused. withoutGamePause: real time goes on.
   void DelayAction(int type, Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false);
   void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) {
     DelayAction(0, std::move(action), seconds, unscaledTime, withoutGamePause);

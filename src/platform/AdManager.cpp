@@ -13,7 +13,7 @@ DESCRIBE("M.Ad.AdMediationSdkAd", AdMediationSdkAd, AdBase, initSuccess, initFai
 DESCRIBE("M.Ad.AltMediationSdkAd", AltMediationSdkAd, AdBase);
 DESCRIBE("M.P.Managers.AdManager", AdManager, void);
 
-// --- the order
+// --- the ad's order number
 
 void AdBase::ShowRewardedAd(const std::string& about, AdResult callback, AdShown showCallback) {
   fail(AdError::replaced);

@@ -111,7 +111,7 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
-// For an update.
+// Restarts at the launch scene, which loads the update.
 static void restartWithoutLogout() {
   UICache::ClearCache(true);
   tip()->withdrawAll();

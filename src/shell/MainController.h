@@ -39,7 +39,7 @@ class MainController : public Component {
   // --- screens
   static bool OpenUI(const std::string& viewName, Opening how);
   static bool OpenUIJumpViewName(const std::string& jumpData, Opening how);  // a view, "ExchangeTab/ladder", or {"name": …, "data": …}
-  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // and closes all popups
+  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // opens the view, and closes all popups
   static void directOpen(const std::string& viewName, const Opening& how);   // without any checks
   static void CloseUI(const std::string& viewName, bool isAdd);
   static void CloseUIToView(const std::string& viewName, bool isAdd, bool queued = true, bool instant = false);
@@ -136,12 +136,12 @@ struct MainSwitches : Port {
 extern Question<bool()> pendingLevelUp;  // a new level has popups, which come before all others
 extern Question<bool()> teachWaits, teachAtStageSelection, teachAtFirstStage;
 extern Question<void()> teachAfterFight;
-extern Question<bool()> weakLasts,  // the weak guide's step outlives the scene
-    weakMission,                    // begins the main mission's guide. False: it has none
+extern Question<bool()> weakLasts,  // the hint's step outlives the scene
+    weakMission,                    // begins the main mission's hint. False: it has none
     weakShows;                      // shows the interrupted step again. False: there is none
 extern Question<void()> weakReset;
-extern Question<bool()> weakHoldsMission;          // the weak guide isn't waiting for a tap on the mission
-extern Question<int()> weakFunction;               // the function that the weak guide leads to; -1: none
+extern Question<bool()> weakHoldsMission;          // no hint waits for a tap on the mission
+extern Question<int()> weakFunction;               // the function that the hint leads to; -1: none
 extern Question<void()> goToMission;               // does what the main mission asks for next
 extern Question<int()> lastStage;                  // number of the next main stage; 0: none
 extern Question<bool(const Any& data)> showGuild;  // asks the server which guild screen to open; always false

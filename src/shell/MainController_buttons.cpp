@@ -137,7 +137,7 @@ void MainController::InitFreeBox() {
   api(this, "BoxFree.init", nothing, [] {});
 }
 
-// --- the weak guide, after all greetings
+// --- hints, which begin after the last popup of the login
 
 void MainController::StartDelayShowWeekTip() {
   if (std::exchange(isWeakTipAwake, false)) after(.3, &MainController::delayWeaktip);

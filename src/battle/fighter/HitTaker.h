@@ -25,7 +25,7 @@ struct Blow {
   int framesLeft = 0;
   ContactPoints positions;
   Ref<HitTypeOptions> effect;
-  bool overridesEffect = true;              // the hit's own effectSpawnPoint counts, if it has one
+  bool overridesEffect = true;              // uses the hit's own effectSpawnPoint, if it has one
   BodyPart numberPart = BodyPart::custom8;  // where the damage number appears
   bool armored = false, immune = false, crit = false, dead = false;
   float damage = 0, typeHurtAdd = 0, lifeLost = 0, stunFactor = 1;

@@ -41,7 +41,7 @@ void MoveRunner::ResolveMove() {
     storedMoveTime = options.bufferTime();
   }
   if (!storedMove || !MoveInfo::IsInCancelableFrame(currentMove)) return;
-  constexpr float rounding = 1e-4f;  // one step may last as long as the two frames in which a move counts as fresh
+  constexpr float rounding = 1e-4f;  // a stored move is fresh for two frames, which can be exactly one step
   const bool fresh = storedMoveTime + rounding >= float(options.executionBufferTime - 2) / float(options.fps);
   if (!fresh && options.executionBufferType != ExecutionBufferType::AnyMove) return;
   if (!MoveSetScript::ValidateMoveStances(storedMove->selfConditions, me.character)) return;

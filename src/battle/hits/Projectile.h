@@ -35,7 +35,7 @@ class Projectile : public Object {
   };
 
   // Launch
-  bool useConditions = false;  // only after one of these four was confirmed
+  bool useConditions = false;  // launched only after one of these four events
   bool onStrike = true, onBlock = true, onParry = true, onTestTrigger = true;
   std::vector<int> castingFrames{1};
 

@@ -45,7 +45,7 @@ class Striker {
   virtual bool stopsAtFirstLock() const;
   virtual void beforeBlow() {}
   virtual void afterBlow(const Ref<StageObject>& /*target*/) {}
-  virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // even without contact
+  virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // called for each tested target, even without contact
 
  private:
   // Returns the targets that the hit has locked on. Without any, those locked at the launch, if the hit asks for them,

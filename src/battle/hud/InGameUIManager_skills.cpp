@@ -142,7 +142,7 @@ static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const 
 
 // Moves places along a line until neighbours are this far apart, each as little as possible.
 static void pushApart(std::vector<float>& places, float apart) {
-  struct Group {  // of touching buttons. sum: where each would put the first
+  struct Group {  // buttons that touch each other. sum: of the places that each wants for the first one
     float sum;
     int count;
     float mean() const { return sum / float(count); }
@@ -251,7 +251,7 @@ void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button, float cd, floa
   button.SetRoot(usable);
   if (!usable) return;
   const Ref<SceneObject> pressArea = areaOf(button.touchButton), cdArea = areaOf(button.cdImage);
-  const bool hasBegunSo = std::exchange(button.isNew, false);  // it came cooling: nothing was cast
+  const bool hasBegunSo = std::exchange(button.isNew, false);  // a new skill can begin with a cooldown, without a cast
   if (cooling && isOn(pressArea) && !hasBegunSo && button.isShowRotation && cd - laveCd < 1) spin(button);
   if (!cooling && isOn(cdArea)) PlayUIAnimator(button.cdOverEffect, "Play");
   show(pressArea, !cooling);

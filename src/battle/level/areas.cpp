@@ -9,7 +9,7 @@ namespace {
 // An area of a stage. It ends when its spawners are gone and mType's condition is met. Then it opens the next areas and removes itself.
 class AlarmController : public Component, public ContactListener {
  public:
-  enum class AlarmType { None, Warning };  // None: a unit that enters ends it. Warning: the end of nextSpawnList does
+  enum class AlarmType { None, Warning };  // the area ends when a unit enters it (None), or when nextSpawnList has ended (Warning)
   AlarmType mType = AlarmType::None;
   StageObjectTags conditionTags;  // empty: the player's hero alone
   bool OpenOnStart = true, CheckOnce = false, OpenSpawnOnCheck = false, OpenSpawnOnEnd = false;

@@ -205,7 +205,7 @@ Ref<Character> SpawnManager::opCar() const {
 float SpawnManager::GetCurrentTotalHp_OpCar() const { return opCar() ? opCar()->currentLifePoints() : 0; }
 float SpawnManager::GetTotalHp_OpCar() const { return opCar() ? opCar()->LifePoints() : 0; }
 
-// Of the units still to come, only cars count.
+// Returns the life of a spawner's units. Of those that haven't entered yet, it counts only cars.
 float SpawnManager::GetSpawnSiegeCurrentTotalHp(const Spawner& x) {
   float life = x->GetCurrentTotalHp();
   if (!x->runningFormationData) return life;

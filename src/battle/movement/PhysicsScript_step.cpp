@@ -158,7 +158,8 @@ void PhysicsScript::fly(const Ref<MoveInfo>& move) {
   }
 }
 
-// Plays the flinch, stretched to these seconds; false: it is playing already. mark: not 0, so that the next ground counts as a landing.
+// Plays the flinch, stretched to these seconds. mark: the new verticalTotalForce if that is 0, so that the next ground counts as a landing.
+// False: the flinch is playing already.
 bool PhysicsScript::playThrown(float seconds, float mark) {
   const Ref<BasicMoveInfo> flinch = m_moveSetScript->basicMoves->getHitHigh;
   if (!flinch || m_moveSetScript->IsBasicMovePlaying(flinch)) return false;

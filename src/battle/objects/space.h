@@ -12,7 +12,7 @@ Quat GetMoveCameraRotation();  // the direction in which the battle camera looks
 Quat GetMoveCameraRotation(Vec3 forward);
 // Returns how far to turn in this fixed step, towards a direction as the camera sees it. `speed` limits only the last move.
 Quat CalculateMoveRotate(const Ref<SceneObject>& tr, Vec3 moveDir, Quat cameraRotation, float speed, bool isLastMove);
-// Faces left or right. If targetDir is neither: targetRotation.
+// Returns the rotation that faces left or right, as targetDir points. If it points to neither side, returns targetRotation.
 Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);
 
 // Both return the object's centre if it has no such part.

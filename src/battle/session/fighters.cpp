@@ -299,7 +299,7 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
   vo->aiData = Base_ai::table.find(row->ai);
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
-  const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();  // the own side alone
+  const bool towersHelp = isMy && (isTower || pet->IsPlayer()) && !GameInfo::descriptor().defensiveTowers.empty();
   if (isMy && pet->IsPlayer() && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);

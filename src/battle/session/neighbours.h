@@ -94,7 +94,7 @@ class BattlePlots {
   virtual bool isNew(const std::string& /*scene*/) { return true; }  // true: not seen since the login. Marks it as seen
   virtual bool isInPlot() const { return false; }
   virtual bool hasPlayed(const std::string& /*plot*/) const { return false; }
-  virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // false: no such plot. Without a name: the present one
+  virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // no name: the current plot. False: there is none
   virtual bool hasDirector(const Ref<SceneObject>& /*root*/) const { return false; }
 
   virtual bool isConversationActive() const { return false; }

@@ -18,7 +18,7 @@ namespace {
 
 class AITree : public AIBase {
  public:
-  AITree() { storeReduceHp = false; }  // AiInitialize does that instead
+  AITree() { storeReduceHp = false; }  // the tree's task AiInitialize decides this
 
   void Init(const Ref<Character>& unit) override {
     AIBase::Init(unit);

@@ -155,5 +155,5 @@ class Character : public ControlledUnit {
   Ref<CharacterInfo> last_sourcesCharacterInfo;
   Ref<Label> nameUI;
   StageObjectTags presetTags;  // the template's secondary tags
-  int appearRound = 0;         // an IEAppearMove of an earlier round does nothing more
+  int appearRound = 0;         // number of the latest IEAppearMove: earlier ones stop
 };

@@ -7,7 +7,7 @@ class User_pet;
 
 int totalExp(const User_pet& hero);  // including all earlier levels
 
-enum class Growth { always = -1, stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the order of the constant
+enum class Growth { always = -1, stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the order of "heroGrowthCounts"
 bool countsInStats(Growth way);
 Property counted(Growth way, Property bonus);  // the bonus, for screens; empty if this way is off
 

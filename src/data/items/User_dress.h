@@ -10,7 +10,7 @@ struct Base_dress : Object {
       isPokedex = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_pieces = 0;
   std::string name, property, collectProperty, info, info2, urlpic, urlswf, head, gain_buy, info3, skillid, skill_info;
   Json PropertyData() const { return columnDocument(property); }
-  // The bonus while it is worn or, without one, for as long as it is owned.
+  // Returns the bonus for wearing the dress. If it has none, returns the bonus for owning it.
   const std::string& bonus() const { return property.empty() ? collectProperty : property; }
   std::string promise(TextId owned) const;  // the bonus in words
   std::string about() const;                // the bonus and the description

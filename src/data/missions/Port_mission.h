@@ -1,4 +1,4 @@
-// The player's missions of the main line, its branches and the feats, in order of arrival.
+// The player's main missions, branch missions and feats, in order of arrival.
 #pragma once
 #include "data/OpenFunc.h"
 #include "data/missions.h"
@@ -36,7 +36,7 @@ class Port_mission : public Port {
   Ref<User_mission> GetUserMission(int mid) const { return queue.find(mid); }
   List<User_mission> GetAllUserMission(int line) const;     // all but the finished ones
   List<User_mission> GetAllMissionBuyType(int line) const;  // open or fulfilled
-  Ref<User_mission> currentMain() const;                    // the first on the main line
+  Ref<User_mission> currentMain() const;                    // the first main mission
   Ref<User_mission> GetCurrDoMission() const;               // the mission to follow now
   bool isHaveNew() const;
 

@@ -206,7 +206,7 @@ class LevelBadge : public Text {
   void paint(Painter& to) override;
 };
 
-// A box without the margins at the sides, where a phone can have a notch.
+// A box that keeps a margin at its left and right, where a phone can have a notch.
 class Inset : public Box {
  public:
   void place(Rect rect) override;

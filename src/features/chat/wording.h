@@ -9,7 +9,7 @@ std::string GetPriavteChatString(ChatStringType type, const std::string& words);
 std::string ClearRichText(std::string content);  // without entities and size tags
 std::string FormatMessage(std::string message);  // ClearRichText, with a sprite tag for each expression's code
 std::string withoutCodes(std::string_view message);
-std::string ChatIcon(int phase);  // the player's own head, as an award's code
+std::string ChatIcon(int phase);  // the code of the player's portrait, such as "p_1001:0"
 
 std::string asText(std::string words);                                 // tags in it are shown as text
 std::string drawnMessage(const std::string& message, int most = 200);  // one paragraph of at most `most` characters, with expressions

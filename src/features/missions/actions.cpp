@@ -38,7 +38,7 @@ static void backToTown() {
 
 template <class Row> static bool hasClosingTalk(const Row& row) { return !(row.talkEnd + row.talkEndM + row.talkEndA).empty(); }
 
-// --- the main line
+// --- main missions
 
 // There is no mission to do: opens the map of stages or, if a popup is open, only says why.
 static void fightOn(const std::string& why) {

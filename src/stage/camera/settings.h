@@ -81,7 +81,7 @@ struct TransitionInfo : Object, CameraManner {
   float anchorFollowTransitionTime = 0, moveTransitionTime = 0, turnTransitionTime = 0, fieldOfViewTransitionTime = 0, transitionTime = 0;
 };
 
-// An object with its own camera, which the rig's camera copies while it is there.
+// An object with its own camera. While it is there, the rig's camera follows that camera.
 struct CinematicGameObjectProperty {
   Ref<SceneObject> gameobject;
   Ref<Animator> animator;

@@ -15,7 +15,7 @@ class TabController : public Component {
   void OnSwitchTab(int index);
   void SetShowHide(int i, bool isShow) { isShow ? show(i) : hide(i); }
   void show(int i);
-  void hide(int i);  // and chooses another one
+  void hide(int i);  // hides the tab, and chooses the first of the others
   bool IsShow(int i) const;
   void onCreate() override;
 

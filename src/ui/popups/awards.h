@@ -25,7 +25,7 @@ struct TipAwardShopVo : Object {
   std::string txt_again, txt_again5;  // empty: no such button
   int numAgain5 = 5;
   bool hasOffer = false;     // it is from a shop, and te and teAd count
-  int64_t te = 0, teAd = 0;  // when it can be bought again, and had for an ad again
+  int64_t te = 0, teAd = 0;  // when the player can buy it again, and when they can get it for an ad again
   Callback<int> CB_BUY;
   bool isChange = true, isShowCloseBtn = false;
 };

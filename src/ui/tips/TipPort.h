@@ -136,7 +136,7 @@ struct LoginPopup {
   const LoginPopup* next;
 };
 extern Question<bool()> sparedAds;     // the player gets the rewards of ads without watching
-extern Question<void()> startWeekTip;  // starts the weak guide after the login's last popup
+extern Question<void()> startWeekTip;  // starts the hints after the login's last popup
 
 // The gold of the player's manor.
 struct ManorGold {

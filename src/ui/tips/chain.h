@@ -40,4 +40,4 @@ struct LevelUpChain {
   static inline Event<> onReported;  // the server knows that the level was announced
 };
 
-extern Question<int(int oldLv, int lv)> weakGuideOfRise;  // the weak guide for what these levels unlock; -1: none
+extern Question<int(int oldLv, int lv)> weakGuideOfRise;  // the hint for what these levels unlock; -1: none

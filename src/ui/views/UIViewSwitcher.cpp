@@ -284,13 +284,13 @@ static const Answer hearsRefusals[]{
        const Ref<LoadProgressUI> screen = loadingScreen();
        const bool isNeeded = screen && screen->isInIEHandleProgress;
        if (view == underWay.end() && !isNeeded) {
-         if (!update.runInBackground) return false;  // the launch has its own question
-         // A film's black screen would cover the question.
+         if (!update.runInBackground) return false;  // the launch asks the player itself
+         // Doesn't ask the player: a film's black screen would cover the question.
          if (wants(update, "videoclips/")) {
            update.GiveUp();
            return true;
          }
-         if (!wants(update, "plot/")) return false;  // nobody waits for it
+         if (!wants(update, "plot/")) return false;  // the player isn't waiting for these files
        }
        if (view != underWay.end() && !view->second->isAwaited) {
          update.GiveUp();

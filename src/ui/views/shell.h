@@ -31,7 +31,7 @@ extern Question<void(const std::string& viewName, bool open, bool isBack)> barsF
 extern Question<void(const std::string& viewName, bool show, const Ref<SceneObject>& background, const Ref<SceneObject>& view)>
     lendBackground;
 
-// The tutorial and the weak guide, and what the tutorial changes in the interface.
+// The tutorial and the hints, and what the tutorial changes in the interface.
 extern Question<bool()> isTeach;      // a forced tutorial runs
 extern Question<bool()> isTipDialog;  // dialogs open above the tutorial; true by default
 extern Question<void(const std::string& key)> teachNext, weakNext;

@@ -64,7 +64,7 @@ struct Buff_1022 : BaseBuff {
   }
 };
 
-// --- hits by the owner: each rolls the buff's chance
+// --- hits by the owner
 
 struct OwnHitBuff : Buff_PassiveToOwner {
   OwnHitBuff() { updateType = updateType | UpdateType::BeforeHitUpdate; }

@@ -124,7 +124,8 @@ void AutoAndSpeedController::OnDataChange() {
   setText(textAutoTimes, uses(left.currentAutoTimes < 0 || left.isFree4Auto, GetCurrentAutoTimes(left.currentAutoTimes)));
   setText(textSpeed3Times, uses(left.currentSpeed3Times < 0, GetCurrentSpeed3Tiems(left.currentSpeed3Times)));
   const Json freeFrom = loadedPlayer() ? loadedPlayer()->free4wave : Json();
-  setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say("Hud/autoFreeAfter", as<int>(freeFrom) - 1));  // the stage before
+  // The text says how many stages the player has to pass first.
+  setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say("Hud/autoFreeAfter", as<int>(freeFrom) - 1));
 
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));

@@ -19,7 +19,7 @@ class Furnace_Material : public Component {
 };
 DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
 
-// The town's brazier without the lit grass around it: first its stand, then only the bowl and flames of the moving picture.
+// The town's brazier. Its animated picture includes lit grass, so it is cut to the bowl and the flames. The stand is another picture.
 class Flame : public Image {
  public:
   void paint(Painter& to) override {

@@ -41,7 +41,7 @@ std::string GetWayToVo::caption() const {
   return name() + " - " + say(kind) + (isClosedStage() ? say("Ways/closedYet") : "");
 }
 
-// Shops name the mall in their rows, but their goods are in the tabbed shop. Only a row with a page number means the mall itself.
+// Returns the view to open. A row that names "Exchange", the mall, means it only with a page number. Otherwise it means the tabbed shop.
 std::string GetWayToVo::viewName() const {
   const std::string named = baseData ? baseData->viewname : GoToTypeToViewName(gotoType);
   const bool isPageOfMall = baseData && as<int>(Json(baseData->GetData())) > 0;

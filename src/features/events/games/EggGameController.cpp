@@ -123,7 +123,7 @@ class EggGameFind : public Component {
   Ref<Text> txt_foot;
 };
 
-// Shows what a find is bought back for.
+// Shows a find, and what the player gets for it if it is left at the end.
 class EggGameExchange : public UIDataController<Base_plan_egg> {
  public:
   Ref<Image> img_orgin, img_exchange;

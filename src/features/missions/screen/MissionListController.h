@@ -24,7 +24,7 @@ class MissionListController : public Component {
   int64_t currTime = 0;
 };
 
-// The main line comes first, then unlocked missions, and of these the finished ones.
+// Main missions come first, then unlocked ones. Among these, finished ones come first.
 std::vector<Ref<User_mission>> sortMissionFunc(const List<User_mission>& missions);
 std::vector<Ref<User_mission_daily>> sortMissionDailyFunc(const List<User_mission_daily>& missions);  // finished, then open, then collected
 

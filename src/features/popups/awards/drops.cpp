@@ -49,7 +49,7 @@ class FlyingAwards : public UIViewController<TipAwardsDropVO> {
   void fly(const Piece& piece);
   std::vector<Piece> resting;
   int flyingCount = 0;
-  Ref<Box> corner;  // where the pieces go while there is no bar
+  Ref<Box> corner;  // where the pieces fly if the bar of currencies isn't shown
   std::string picture;
 };
 
