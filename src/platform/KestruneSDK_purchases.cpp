@@ -179,26 +179,26 @@ static bool hasList() { return UIViewLoader::isUnderWay("TipAwardNew") || UIView
 // Several purchases are shown one after the other.
 Routine KestruneSDK::thank(Paid then, Json reply) {
   static Ref<TipDialogVo> thanks;
-  const Ref<TipPort> his = tip();
-  while (his && ((!then && (GameVO::isLand || !mainThere())) || his->isUnread(thanks) || hasList())) co_await seconds(.3);
-  if (!his) co_return;  // the player has logged out
+  const Ref<TipPort> popups = tip();
+  while (popups && ((!then && (GameVO::isLand || !mainThere())) || popups->isUnread(thanks) || hasList())) co_await seconds(.3);
+  if (!popups) co_return;  // the player has logged out
   thanks = make<TipDialogVo>();
   thanks->content = Language::GetCover(163);
   thanks->onCancel = {this, [this, then, reply] { run(showBought(then, reply)); }};
-  his->ViewDialogTop(thanks);
+  popups->ViewDialogTop(thanks);
 }
 Routine KestruneSDK::showBought(Paid then, Json reply) {
-  const Ref<TipPort> his = tip();
-  while (his && ((!then && !mainThere()) || hasList())) co_await seconds(.3);
-  if (!his) co_return;
+  const Ref<TipPort> popups = tip();
+  while (popups && ((!then && !mainThere()) || hasList())) co_await seconds(.3);
+  if (!popups) co_return;
   then ? then(true, reply) : void(showGained(reply));
 }
 
 // On a slow connection the player may have left the store for a fight: waits for the town.
 static Routine onceHome(Callback<> then) {
-  const Ref<TipPort> his = tip();
-  while (his && !mainThere()) co_await seconds(.3);
-  if (his) then();
+  const Ref<TipPort> popups = tip();
+  while (popups && !mainThere()) co_await seconds(.3);
+  if (popups) then();
 }
 
 // Ends the last purchase. A payment without a known order, as after a restart, is credited, too; a failed one is ignored.

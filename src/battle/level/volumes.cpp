@@ -36,8 +36,8 @@ void BaseInGameTrigger::onTriggerEnter(const Contact& contact) {
 void BaseInGameTrigger::onTriggerExit(const Contact& contact) {
   const auto ended = contacts.extract(contact.otherId);
   if (!ended) return;
-  const auto isHis = [&](const auto& other) { return other.second == ended.mapped(); };
-  if (std::ranges::none_of(contacts, isHis)) exitList.push_back(ended.mapped());
+  const auto isSame = [&](const auto& other) { return other.second == ended.mapped(); };
+  if (std::ranges::none_of(contacts, isSame)) exitList.push_back(ended.mapped());
 }
 
 template <class... A> void BaseInGameTrigger::Tell(void (BaseTriggerAction::*action)(A...), std::type_identity_t<A>... arguments) const {

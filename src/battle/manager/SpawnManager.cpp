@@ -135,10 +135,10 @@ static bool isRunningLastWave(const SmartSpawnScript& spawn) { return spawn.isRe
 bool SpawnManager::HashLastWaveAndActive() const { return bool(firstSpawner(allSmartSpawnScript, isRunningLastWave)); }
 
 bool SpawnManager::HashLastWaveAndActive(const Ref<SmartSpawnEnemyTracker>& tracker) const {
-  const auto isHis = [&](const SmartSpawnScript& spawn) {
+  const auto isItsSpawner = [&](const SmartSpawnScript& spawn) {
     return spawn.object().id() == tracker->spawnHashCode && isRunningLastWave(spawn);
   };
-  return tracker && firstSpawner(allSmartSpawnScript, isHis);
+  return tracker && firstSpawner(allSmartSpawnScript, isItsSpawner);
 }
 
 bool SpawnManager::HasPlayableDirector() const { return GetSpawnRootTrans() && plots().hasDirector(GetSpawnRootTrans()); }

@@ -66,7 +66,7 @@ void FightEndManager::GiveUp() {
   const bool isReported = IsValid();
   if (!battle || !battle->isReadyStart || isReported || isTeach() || !SocketServer::connected()) return;
   const Win win = GameInfo::outcome().verdict;
-  if (win != true && (!LeavingIsRetreat() || isEndedForHim())) return;
+  if (win != true && (!LeavingIsRetreat() || isEndedByGame())) return;
   if (win == true || GameInfo::descriptor().halfAward) drops().TakeAll();
   battle->CheckGameRunInfo(true);
   judgeGoals(win);

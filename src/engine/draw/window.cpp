@@ -115,9 +115,9 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
 
 static bool windowless() { return !display || display->painter.target == Painter::Target::none; }
 
-static std::atomic<bool> leaving = false, endedForHim = false;
-void quitGame() { leaving = endedForHim = true; }
-bool isEndedForHim() { return endedForHim; }
+static std::atomic<bool> leaving = false, endedByGame = false;
+void quitGame() { leaving = endedByGame = true; }
+bool isEndedByGame() { return endedByGame; }
 
 // True once after the machine has slept. Phones report it when the player comes back to the game; a laptop that is opened doesn't.
 static double asleepBefore = timeAsleep();

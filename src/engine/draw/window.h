@@ -24,7 +24,7 @@ template <class F> bool pump(F handler) {  // handles all input. False: the play
 void useWindowIcon(Bitmap picture);  // in the task bar
 
 void quitGame();       // as if the player had closed the window
-bool isEndedForHim();  // quitGame() has ended the game, not the player
+bool isEndedByGame();  // quitGame() has ended the game, not the player
 
 void startTyping(Rect field);  // typed text arrives from now on; a phone shows its keyboard, without covering the field
 void stopTyping();

@@ -136,8 +136,8 @@ static int builtLevel(int hid) { return home() && home()->GetUserHomeLand(hid) ?
 
 static std::string newsOfRaid(int way, int foe) {
   if (way != attack) return say(way == fightBack ? "Manor/ownFreedom" : "Manor/hisFreedom");
-  const auto isHis = [foe](const User_homeland_cell& cell) { return cell.is_lock == 1 && cell.lock_uid == foe; };
-  const Ref<User_homeland_cell> cell = firstOf(home()->listUserHomelandCell, isHis);
+  const auto isTheirs = [foe](const User_homeland_cell& cell) { return cell.is_lock == 1 && cell.lock_uid == foe; };
+  const Ref<User_homeland_cell> cell = firstOf(home()->listUserHomelandCell, isTheirs);
   return cell ? say("Manor/captured", cell->name) : say("Manor/noCellFree");
 }
 

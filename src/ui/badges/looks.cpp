@@ -44,10 +44,10 @@ void DayLook::looked() const { keepLook(name, text(Singleton::dayZero() + 86400)
 
 void SeenMap::begin(const std::map<int, int>& idByKey, const std::vector<int>& owns) {
   Json record = storedLook(name);
-  const bool knowsHim = !record.isNull();
+  const bool isKnown = !record.isNull();
   for (const auto& [key, id] : idByKey)
     if (const std::string member = prefix + text(key); !record.has(member))
-      record.set(member, {{"id", id}, {"isSee", int(!knowsHim && std::ranges::count(owns, key) ? seen : notOwned)}});
+      record.set(member, {{"id", id}, {"isSee", int(!isKnown && std::ranges::count(owns, key) ? seen : notOwned)}});
   keepLook(name, record.isNull() ? "{}" : record.dump());
 }
 

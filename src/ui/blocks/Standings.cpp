@@ -29,7 +29,7 @@ void Standings::show(const std::vector<Standing>& rows, std::optional<Standing> 
     return row && index < rows.size() && row->Data().name == rows[index].name;
   });
   showList<StandingRow>(list, rows, {}, !same);  // a different list begins at its top
-  if (const auto his = std::ranges::find_if(rows, &Standing::own); !mine && his != rows.end()) mine = *his;
+  if (const auto marked = std::ranges::find_if(rows, &Standing::own); !mine && marked != rows.end()) mine = *marked;
   ::show(own, bool(mine));
   if (mine) {
     mine->own = true;

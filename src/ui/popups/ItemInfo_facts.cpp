@@ -108,8 +108,8 @@ static ItemFacts tell(Base_equipChip& row) {
 }
 
 // Shows the number of shards or, with neither shards nor the hero or tower, that it isn't the player's.
-static void countShards(ItemFacts& facts, int64_t held, bool isHis) {
-  if (held || isHis) facts.count = inStock(held);
+static void countShards(ItemFacts& facts, int64_t held, bool isOwned) {
+  if (held || isOwned) facts.count = inStock(held);
   else facts.kind = ownedLine(false);
 }
 
@@ -126,13 +126,13 @@ static ItemFacts heroShards(const Base_pet& row, bool souls) {
 static ItemFacts towerCards(const Base_wartower& row) {
   ItemFacts facts{.name = row.name, .info = say("Item/aboutTowerCards", row.need, row.name)};
   int held = 0;
-  bool isHis = false;
+  bool isOwned = false;
   for (const Ref<User_wartower> tower : playerTowers())
     if (tower->tid == row.id) {
       held = tower->card;
-      isHis = tower->lv != 0;
+      isOwned = tower->lv != 0;
     }
-  countShards(facts, held, isHis);
+  countShards(facts, held, isOwned);
   return facts;
 }
 

@@ -15,7 +15,7 @@ DESCRIBE("TipInBagVO", TipInBagVO, void, award, awardLock, info);
 DESCRIBE("TipItemBagVO", TipItemBagVO, void, award, info, strBtnEnter, strBtnBack, strBtnEnterTip, panelType, isShowNum);
 DESCRIBE("TipAwardsDropVO", TipAwardsDropVO, void, awards, flyingDelay, dropPosType, goldLow, goldMax, isPlayOverAnim);
 
-std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool alreadyHis) {
+std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool areStored) {
   std::vector<Ref<TipAwardShopCellVo>> cards;
   int index = -1;
   for (const std::string& each : split(awards)) {
@@ -34,7 +34,7 @@ std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool 
     card->basePet = card->userPet->BasePet();
     card->num = as<int>(Json(entry.num));
     card->index = index;
-    card->oldNum = std::max(0, card->userPet->card - (alreadyHis ? card->num : 0));
+    card->oldNum = std::max(0, card->userPet->card - (areStored ? card->num : 0));
   }
   return cards;
 }

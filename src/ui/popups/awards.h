@@ -12,8 +12,8 @@ struct TipAwardShopCellVo : Object {  // one hero's cards from a box
   int index = 0;            // its place in the award text
   bool isPlayCardAnim = true, isNew = false;
 };
-// Returns the cards of the heroes in an award text. alreadyHis: the player's records include them already.
-std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool alreadyHis = true);
+// Returns the cards of the heroes in an award text. areStored: the player's records include them already.
+std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool areStored = true);
 
 // "TipAwardShop": a box opens, and its cards come out one by one.
 struct TipAwardShopVo : Object {

@@ -21,11 +21,11 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
     if (vo.type == EquipsDisplayInfo::better) cell->object().get<Cell>()->corner = "upgrade";
     SetInfo();
     SetIcon();
-    const bool changes = piece.position != 0 || wornIn(vo.up, piece.BaseEquip()->type), isHis = piece.position == vo.up->pid;
-    const auto may = [this, isHis](bool tell) { return !isHis && isOldEnough(*Data()->up, *Data()->ue, tell); };
+    const bool changes = piece.position != 0 || wornIn(vo.up, piece.BaseEquip()->type), isWorn = piece.position == vo.up->pid;
+    const auto may = [this, isWorn](bool tell) { return !isWorn && isOldEnough(*Data()->up, *Data()->ue, tell); };
     show(btnPut, !changes);
     show(btnChange, changes);
-    setInteractable(btnChange, !isHis);
+    setInteractable(btnChange, !isWorn);
     needs(btnPut, this, may);
     needs(btnChange, this, may);
   }

@@ -187,12 +187,12 @@ void TipOpenFunc::showBtn() {
   TipOpenFuncVO& vo = *Data();
   const Ref<Base_openFunc> row = shown = vo.list[0];
   vo.list.all.erase(vo.list.all.begin());
-  const bool isHis = vo.isOpen && !vo.isHerald;
-  showFunction(icon, *row, isHis);
+  const bool isUnlocked = vo.isOpen && !vo.isHerald;
+  showFunction(icon, *row, isUnlocked);
   setText(txtName, row->name2);
   setText(txtInfo, row->info);
-  setText(txtCondition, isHis ? wayTo(*row) : conditionInShort(*row));
-  if (isHis) story::standNextAt(row->viewName);
+  setText(txtCondition, isUnlocked ? wayTo(*row) : conditionInShort(*row));
+  if (isUnlocked) story::standNextAt(row->viewName);
   if (!vo.isOpen) return;
   playKeySound("FuncOpen");
   popIn(icon);

@@ -27,7 +27,7 @@ DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, Exchange
 
 static bool IsCard(const std::string& award) { return award.starts_with("p_") || award.starts_with("pf_"); }  // a hero or its shards
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
-static bool isHis(int hero) { return HeroProgress::IsPetUserHave(port<PetPort>()->GetUserPetPID(hero)); }
+static bool isOwned(int hero) { return HeroProgress::IsPetUserHave(port<PetPort>()->GetUserPetPID(hero)); }
 static int secondsTo(int time) { return time - Singleton::curServerTime(); }
 
 // How many boxes the offer contains. 0: it isn't a pile of boxes.
@@ -106,10 +106,10 @@ void Sale::pay() const {
 void Sale::buy(int num) const {
   const std::string awards = offer->awards;
   const int hero = IsCard(awards) ? as<int>(Json(Award2Dict(awards).id)) : 0;
-  const bool joins = hero && !isHis(hero);
+  const bool joins = hero && !isOwned(hero);
   api(tip().get(), "ShopMall.buy", {{"id", offer->id}, {"num", num}}, [sold = *this, num, awards, hero, joins](const Json& reply) {
     sold.show(reply, boxesIn(awards) ? boxesIn(awards) : num, !hero);
-    if (joins && isHis(hero)) tip()->ViewHeroGet(Any(make<TipHeroGetVo>(port<PetPort>()->GetUserPetPID(hero))));
+    if (joins && isOwned(hero)) tip()->ViewHeroGet(Any(make<TipHeroGetVo>(port<PetPort>()->GetUserPetPID(hero))));
   });
 }
 
