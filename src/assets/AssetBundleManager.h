@@ -96,7 +96,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static bool TryGetCacheAsset(std::string_view bundle, std::string_view asset, const Type* type, Ref<Object>& value);
   static void UnloadCacheAsset(const std::string& bundle, bool bundleUnloadAll);
   static void UnloadCacheAsset(const Ref<Object>& asset);
-  static void UnloadCacheAsset();  // of all bundles that cacheLoadRef doesn't hold
+  static void UnloadCacheAsset();  // unloads the assets of all bundles that cacheLoadRef doesn't hold
   void ForgetCachedAssets();       // called when a scene is unloaded
   struct RefCountController {
     void AddRefCount(const std::string& value, const std::string& key) { holders[value].insert(key); }

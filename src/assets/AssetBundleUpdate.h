@@ -92,7 +92,7 @@ class AssetBundleUpdate : public Component {
 
   // --- versions and dependencies
   static void CancelAsyncInitCheckAsset();
-  static BundleNames CheckAssetBundleVersion(const BundleNames& names);  // returns those that must be downloaded
+  static BundleNames CheckAssetBundleVersion(const BundleNames& names);  // returns the bundles that must be downloaded
   static BundleNames CheckAssetDependencies(const BundleNames& names);   // adds all that they need, dependencies first
   static BundleNames CheckAssetBestVariant(BundleNames names);
   static BundleNames RemoveSameRequest(const BundleNames& names);

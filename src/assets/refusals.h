@@ -8,6 +8,6 @@ extern Question<bool(AssetBundleUpdate& update)> refusedByStore;
 
 extern Question<void()> mustRestart;  // a file or table is missing or out of date: the player reads so, and restarts the game
 
-void askForNewVersion(Callback<bool> then);  // whether the bundle store has a newer version than the running one
+void askForNewVersion(Callback<bool> then);  // asks whether the bundle store has a newer version than the running one
 
 std::string roomWanted(const AssetBundleUpdate& update);  // message for the player if the remaining files don't fit on the device, else ""

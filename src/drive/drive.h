@@ -67,7 +67,7 @@ class Drive {
   void photographed(const std::string& picture, const Lines& seen);
   void goesOn();                             // before a press: notes how the page looks, if there is a picture of it
   void hearDeeds();                          // reads which requests were sent, and what they changed in the player's belongings
-  void hearWords(const std::string& words);  // that will be gone before the next picture
+  void hearWords(const std::string& words);  // records words that will be gone before the next picture
 
   DriveOptions options;
   std::vector<std::string> allowed;  // parts of expected errors
@@ -80,7 +80,7 @@ class Drive {
   bool isServerBusy() const;
   bool goOn();  // plays a frame. False: the player has left
   void lookBack();
-  void sees(const UIView& view);  // in this frame
+  void sees(const UIView& view);  // notes that the view is on the screen now
   void hearPassing();             // records what came and went since the last picture
   void comesToPay(Vec2 at);       // before a press: notes where it might spend rubies
   void countRubies();             // each frame: logs an error if many rubies went without a price being shown

@@ -112,7 +112,7 @@ static bool hasEnglishComma(const std::string& said) {
   return false;
 }
 
-// Players' own texts may have any language and length.
+// Returns what is wrong with a text, or null. Ignores players' own texts, which may have any language and length.
 static const char* flawOf(const Text& text, bool isFree) {
   if (text.plain || text.object().tag == "said") return nullptr;
   if (text.cut()) return "is cut";

@@ -5,7 +5,7 @@
 #include "framework/DataBind.h"
 
 struct DataPort {
-  static void CreatPort_DataPort();             // those that don't exist yet
+  static void CreatPort_DataPort();             // creates the ports that don't exist yet
   static void Reset();                          // after a logout: replaces or empties the ports, so that nothing of the session stays
   static void End();                            // ends all ports
   static Ref<Port> New(std::string_view name);  // replaces the port; null: its feature isn't in this build

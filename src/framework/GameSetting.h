@@ -63,7 +63,7 @@ extern const VolumeChoice musicChoice, soundChoice;
 
 struct GameSetting {
   static inline int UID = 0;      // the account whose settings are in use
-  static void BelongTo(int uid);  // at login
+  static void BelongTo(int uid);  // called at login
   static void BelongToTheLast();  // as the game starts: the last player's account
   static std::string key() { return accountKey(); }
 

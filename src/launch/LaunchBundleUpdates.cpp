@@ -147,7 +147,7 @@ void LaunchBundleUpdates::HandOver() {
   AssetBundleUpdate::PreloadedShaders();
   messages.send(ConstUtility::MESSAGERELOADPATCHES);
   messages.send(ConstUtility::MESSAGELAUNCHUPDATED);
-  forgetTemplates();  // the launch used those that ship inside the application
+  forgetTemplates();  // the launch used the templates inside the application
   if (sounds) sounds->forget();
   LoadManager::IsLoadLoadManagerAsset(true);
   LoadManager::CreateInstance(true);

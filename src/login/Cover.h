@@ -52,7 +52,7 @@ class Cover : public Component {
   double straighten();  // turns the heroes back to the front; returns how many seconds that takes
   void OnPause();
   void OnClose();
-  static void LoginTimeSave();  // when this player last entered the game, by the server's clock
+  static void LoginTimeSave();  // stores when this player last entered the game, by the server's clock
   static std::string LoginTimeGet();
 
   // --- accounts that played on this device

@@ -12,7 +12,7 @@ struct SocketServer {
   static void Connect(const std::string& host, int port, Callback<const Json&> callback);  // the callback runs once, when connected
   static void Disconnect(Callback<const Json&> callback = {});
   static void ReConnectE();
-  static void TimeOutHandler();  // for a lost connection, or a reply that takes too long
+  static void TimeOutHandler();  // handles a lost connection, or a reply that takes too long
   static bool connected();
   static bool connecting();
   static bool isLost();  // the player is in a realm, but not connected to it

@@ -145,7 +145,7 @@ static bool refused(const Json& reply, std::string& error, std::string* problems
   }
   if (!reply.has("syserr")) return false;
   SocketController::Close();
-  tellPort("PushMessage.LoadPushMessage", {Json::list()});  // as after a logout: this device sends no more of the player's notifications
+  tellPort("PushMessage.LoadPushMessage", {Json::list()});  // removes the player's reminders from this device
   SocketController::onSystemError();
   return say("syserr", showSystemError);
 }

@@ -106,7 +106,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void AccountSwitchCallback(const std::string& code, const std::string& msg) override;
   void ExitCallback() override;
   void SkuCallback(const SkuList* details) override;
-  void SkuCallback(const Json& list);  // from a reply of the server
+  void SkuCallback(const Json& list);  // takes the prices from a reply of the server
   void OnCallBacks_sm(const std::string& result) override;
   void OrvelSDKRewardedAdStatus(const std::string& text);
   void OrvelSDKPauseGameCallBack(const std::string& text);

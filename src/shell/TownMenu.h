@@ -23,7 +23,7 @@ class TownMenu : public Component {
   Ref<SceneObject> wall, seals, today, offers, realm;  // where entries are
   Ref<Tabs> pages;                                     // tabs of the last three
   Ref<SceneObject> entry(std::string_view key) const;
-  void SetCurStatus(const TipModules& modules);  // once a second
+  void SetCurStatus(const TipModules& modules);  // called once a second
   void onCreate() override;
 
  private:

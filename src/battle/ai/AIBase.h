@@ -42,7 +42,7 @@ class AIBase : public Component {
   void ResetTarget();
   Vec3 GetTargetPos(bool ignoreTime);  // where to stand to reach the target
   virtual bool SetDestination(Vec3 destination, float speed = -1);
-  // A unit's formation order passes its place to the AI with these calls. A behaviour tree receives it through onVariable.
+  // These pass a unit's place in the formation to its AI. A behaviour tree receives it through onVariable.
   void SetVariableValue(const std::string& name, Vec3 position) { onVariable(name, Any(write(position))); }
   void SetVariableValue(const std::string& name, const Ref<SceneObject>& object) { onVariable(name, Any(object)); }
   Event<const std::string&, const Any&> onVariable;

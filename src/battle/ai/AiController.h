@@ -26,7 +26,7 @@ class AiController : public Component {
   void NoteDamage(float dealt);  // dealt by its unit
   void ResetAI();
   void DespawnAI();
-  void DespawnAi(float delaySecond);  // only the current AI
+  void DespawnAi(float delaySecond);  // removes only the current AI
   void ResetEffectDic();
   void SetGuidePos(std::vector<Vec3> positions) { guidePosList = std::move(positions); }
 

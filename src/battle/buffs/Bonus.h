@@ -30,8 +30,8 @@ class Bonus {
  public:
   Bonus() = default;
   Bonus(const BaseBuff& buff, const BonusKeys& keys);
-  void addTo(Modifiers& modifiers, float times = 1) const;  // for this step
-  void addToHit(Modifiers& modifiers) const;                // for the hit that is being resolved
+  void addTo(Modifiers& modifiers, float times = 1) const;  // adds the bonus for this step
+  void addToHit(Modifiers& modifiers) const;                // adds the bonus for the hit that is being resolved
 
  private:
   struct Line {

@@ -36,8 +36,8 @@ class ControlsScript : public Component {
   virtual void SetComponent();
   void Initialize();
   virtual void DoFixedUpdate(float deltaTime);
-  void ResetData();                // for a new life
-  void ResetData(bool resetLife);  // for a new round
+  void ResetData();                // prepares the fighter for a new life
+  void ResetData(bool resetLife);  // prepares the fighter for a new round
   void ClearControlsScriptData();
   void onDisable() override;
   void onDestroy() override;

@@ -38,6 +38,6 @@ Ref<SceneObject> CreateParticleEffect(const Ref<StageObject>& owner, MoveInfo& m
                                       bool isNetCreate = false);
 Ref<EffectController> CreateParticleEffect(const Ref<StageObject>& owner, const ParticleInfo& info);  // for a basic move
 void FixedBeforeEffect(const Ref<SceneObject>& owner, const MoveInfo& move);  // its effects slow down with the owner
-void DestroyParticleEffects(MoveInfo& move);                                  // ends those that would go on
+void DestroyParticleEffects(MoveInfo& move);                                  // ends the move's effects that still last
 
 }  // namespace BattleUtility

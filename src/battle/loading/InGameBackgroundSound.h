@@ -7,7 +7,7 @@ class InGameBackgroundSound : public Component {
   std::string bg;
   bool autoSet = false, autoPlay = false;
   void SetClip(const std::string& clip);
-  void AutoSetBg();  // once, as soon as the battle has its sound manager
+  void AutoSetBg();  // starts the music once the battle has its sound manager
 
   void onCreate() override;
   void onUpdate() override;

@@ -95,7 +95,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
                               bool isSiege, bool isInvincible, bool preLoad = false);
   void InitOpponentData(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible);
   virtual void InitOpponent_2(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible);
-  void InitStation(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);  // for both sides
+  void InitStation(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);  // called for the units of both sides
   virtual void SpawnCharacter(const SpawnOrder& order);
   virtual Ref<FightDataVo> GetFightData(const FighterOrder& order);
   Ref<FightDataVo> GetFightData(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress, bool isFriend);

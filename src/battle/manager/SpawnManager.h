@@ -49,7 +49,7 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   void SetEnemyTypeData(const std::map<int, int>& etd);
 
   void CleanTempHp() { totalMaxOpHp = totalMaxMyHp = 0; }
-  float GetTotalOpHp();                                                      // keeps the first value above 0
+  float GetTotalOpHp();                                                      // calculated at the first call, then kept
   void addOpHp(float more) { totalMaxOpHp += totalMaxOpHp > 0 ? more : 0; }  // life that an enemy has gained from buffs
   float GetCurrentTotalHp(bool isOp) const;
   float GetCurrentTotalHp_OpCar() const;

@@ -20,7 +20,7 @@ class FightEndBase : public Object {
 
  private:
   const char* request;
-  ResultViews views;  // empty: those of the fight's row of Ending
+  ResultViews views;  // empty: the views in the fight's row of Ending
   const char* back;
   Ref<FRBase> frBase;
 };

@@ -18,7 +18,7 @@ class DressPort : public Port {
   void DelectDress(int did);  // removes a dress that has run out
 
   const List<User_dress>& GetUserDresses() const { return lsUserDress; }  // in order of arrival
-  List<User_dress> GetEquipedUserDresses(int pid) const;                  // only those with `isopen`
+  List<User_dress> GetEquipedUserDresses(int pid) const;                  // only dresses with `isopen`
   Ref<User_dress> GetUserDressId(int did) const;                          // null: not owned
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
   bool IsContainDressId(int did) const { return bool(GetUserDressId(did)); }

@@ -85,7 +85,7 @@ struct Type {
   static const Type* answerTo(std::string_view name, const Type* type);  // makes this name mean `type`; returns what it meant before
   static std::vector<const Type*> every();
   static const Type* of(const Object& object);
-  const std::vector<Member>& members() const;  // those of the base class come first
+  const std::vector<Member>& members() const;  // members of the base class come first
   const Member* member(std::string_view name) const;
   const Member* operation(std::string_view name, int arguments) const;
   bool is(const Type* other) const;

@@ -21,7 +21,7 @@ template <class F> bool pump(F handler) {  // handles all input. False: the play
   return stay;
 }
 
-void useWindowIcon(Bitmap picture);  // in the task bar
+void useWindowIcon(Bitmap picture);  // shows the picture in the task bar
 
 void quitGame();       // as if the player had closed the window
 bool isEndedByGame();  // quitGame() has ended the game, not the player

@@ -129,7 +129,7 @@ struct Transfer {
     set(
         CURLOPT_HEADERFUNCTION, +[](char* bytes, size_t one, size_t count, void* self) {
           auto& transfer = *static_cast<Transfer*>(self);
-          if (std::string_view(bytes, one * count).starts_with("HTTP/")) transfer.headers.clear();  // those of a redirect don't count
+          if (std::string_view(bytes, one * count).starts_with("HTTP/")) transfer.headers.clear();  // headers of a redirect don't count
           transfer.last = std::chrono::steady_clock::now();
           transfer.headers.append(bytes, one * count);  // libcurl limits their size
           return one * count;

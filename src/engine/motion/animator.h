@@ -48,7 +48,7 @@ class Animator : public Component {
   // The new state begins immediately. Only the picture takes `seconds` to change.
   void CrossFade(const std::string& state, float seconds, float normalizedTime = 0);
   void CrossFadeInFixedTime(const std::string& state, float seconds, float from = 0) { CrossFade(state, seconds, partOf(state, from)); }
-  void advance(float seconds);  // by hand; works even if it is disabled, and with 0
+  void advance(float seconds);  // advances the animation by hand; works even if it is disabled, and with 0
   Event<> onMoved;              // after each advance
   Event<const std::string&> onStateEnter, onStateEnd;
 

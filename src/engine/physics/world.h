@@ -59,7 +59,7 @@ class PhysicsWorld {
   void measureSolids();
   Solid* solidOf(const Collider& collider);                        // null: it isn't in `solids`
   std::vector<std::pair<Collider*, Collider*>> findPairs() const;  // the older collider first; sorted by ids
-  std::vector<Touch> renewTouches();                               // returns those that ended
+  std::vector<Touch> renewTouches();                               // returns the touches that ended
   static const Ears& earsOf(Collider& collider);
   static void begin(Touch& touch);
   template <class Listener> static void tell(const Touch& touch, Notice<Listener> notice);

@@ -24,7 +24,7 @@ struct SkeletonSlot {
 
 struct SkeletonSkin {
   std::string name;
-  std::vector<SkeletonSlot> slots;  // replace those of the same name
+  std::vector<SkeletonSlot> slots;  // they replace slots of the same name
 };
 
 class SkeletonData : public Object {

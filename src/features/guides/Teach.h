@@ -20,7 +20,7 @@ class Teach : public GuideLayer {
   static inline Ref<Teach> instances;
   static void ShowTeach(Callback<> cb = {}, std::optional<Teach_Step> tempVo = {});  // tempVo: in place of the player's next lesson
   static void StepNext(const std::string& nextType = "-1");                          // nextType: what the player has just done
-  static void ShowHideFinger(bool isShow);                                           // while a dialog covers the target
+  static void ShowHideFinger(bool isShow);                                           // hides the finger while a dialog covers the target
   static void ShowHideTeach(bool isShow);
   static void DestroyTeach();
 

@@ -29,7 +29,7 @@ void CallPetToAPI(int pid, Reply then);  // pays with the hero's shards
 void BuyPet(const Ref<Base_pet>& row, Callback<> then);
 
 // --- line-ups
-void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // for a gold mine
+void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // saves the line-up of a gold mine
 bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: few heroes, so it asks first
 
 }  // namespace heroes

@@ -40,7 +40,7 @@ void GoFight(int ouid, int intoType, int otherHost = 0);  // starts a raid with 
 bool mayFight(int ouid, int intoType, bool tell);         // attempts are left today, and the wagon has a crew
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
-void behindClouds(const Callback<>& change);  // at once if clouds are passing already
+void behindClouds(const Callback<>& change);  // calls `change` behind clouds; at once if clouds are passing already
 
 // One entry of a cost, with a bar of how much the player has.
 class ManorBuilding_ResCell : public UIDataController<std::string> {

@@ -22,7 +22,7 @@ void JumpTo_DramaMission(const Ref<User_mission_drama>& mission);
 void showMissions(const std::string& page);  // page: such as "missionDaily"
 void walkToGate(Callback<> arrived);
 Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // the furthest chapter
-void closeOtherPanel();                                                    // those that cover the town
+void closeOtherPanel();                                                    // closes the panels that cover the town
 
 // --- rewards
 void toGetPrize(const User_mission& mission, Reply then = {});  // without `then`, shows the award

@@ -13,6 +13,6 @@ class BaseCameraRig : public Component {
   Event<float, const Ref<BaseCameraRig>&> OnPostLateUpdate;
 
   virtual void RigLateUpdate(float) {}
-  void OnControllerLateUpdate(float deltaTime);  // one step, then the event
+  void OnControllerLateUpdate(float deltaTime);  // moves the camera one step, then raises the event
   void onCreate() override;
 };

@@ -70,7 +70,7 @@ class EffectManager : public BaseISingleton<EffectManager> {
   // --- release: at the end of the frame, unless `immediately`
   void DestroyEffect(const Effect& effect, bool isRealDestroy = false, bool immediately = false);
   void DestroyEffect(Place object, bool immediately = false);
-  void DestroyEffect(Place object, Key key);  // if that was its last owner
+  void DestroyEffect(Place object, Key key);  // destroys the effect if this was its last owner
   void DestroyEffects(int id);
   void DestroyEffectsEachLayer(int layer);
   void DestroyAllActiveEffects();
@@ -110,7 +110,7 @@ class EffectManager : public BaseISingleton<EffectManager> {
   };
   std::map<int, Owned> effectOwnerKey;     // by the id of a template or an instance
   std::map<int, Effect> m_ActiveEffects;   // by age
-  std::map<int, Effect> m_limitedEffects;  // those that count against the limits
+  std::map<int, Effect> m_limitedEffects;  // effects that count against the limits
   int lastAge = 0;
   std::vector<Effect> m_nextFrameReleaseEff;
 };

@@ -13,7 +13,7 @@ class SpriteView;
 // The renderers below an object with their own materials, to restore these after a swap.
 class OwnMaterials {
  public:
-  void record(const SceneObject& object);  // all but particles and labels
+  void record(const SceneObject& object);  // records all renderers but particles and labels
   void record(const std::vector<Ref<Visible>>& renderers);
   void restore() const;
   template <class Change> void swap(Change change) const {

@@ -131,7 +131,7 @@ class PersonModel : public Component {
   static std::string getRoleUrl(int roleId) { return roleId == 1 ? "Male" : roleId == 2 ? "Girl" : ""; }
   static std::string getRolePic(int roleId) { return getRoleUrl(roleId); }
 
-  void findParts();  // those that the template doesn't name
+  void findParts();  // finds the parts that the template doesn't name
   void onCreate() override { findParts(); }
   void onEnable() override { SetAction(IDLE, true, {}, career(), true); }
   void onUpdate() override;
@@ -139,7 +139,7 @@ class PersonModel : public Component {
   void onDestroy() override;
 
   // --- not used by the game yet
-  static void DeleteRemotes();  // all except those made from a hero's record or an avatar
+  static void DeleteRemotes();  // destroys all models, except those made from a hero's record or an avatar
   void setCurAction(Name action);
   Ref<SceneObject> currentTransform() const { return &object(); }  // the mount moves with it
   void SetShadowUILayer(int layer, int incrementSortingOrder);

@@ -109,7 +109,7 @@ class DialogueTrigger : public Component, public ContactListener {
   virtual bool testsBeforeSequence() const = 0;
   virtual void conditionSequenceEnded() = 0;
   virtual void bark(Who listener);
-  void doFirstDeeds(Who by);  // up to sendMessages
+  void doFirstDeeds(Who by);  // does the actions up to sendMessages
   void doSpokenDeeds(Who by);
 
  private:

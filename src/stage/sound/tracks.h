@@ -39,5 +39,5 @@ enum Usual { M2DS, M3DS, MPL };
 Ref<SceneObject> usualTemplate(Usual which);
 Ref<SceneObject> GetPoolDynamicObject(const Ref<SceneObject>& original);  // the one that has waited longest, or a new one
 void addToPool(int hashCode, const Ref<SceneObject>& object);
-void poll(const Pose& listener);  // once a frame
+void poll(const Pose& listener);  // called once a frame
 }  // namespace AudioExtensions

@@ -48,7 +48,7 @@ enum class TypeShopRefresh { None, ShopCommon, ShopLadder, ShopGuild, ShopRankin
 
 class Port_RedMessageV2 : public Port {
  public:
-  void Init();  // once the main screen is there
+  void Init();  // called once the main screen is there
   bool IsInit() const { return bool(topRoot); }
   void Destroy() override;
 
@@ -84,7 +84,7 @@ class Port_RedMessageV2 : public Port {
 
   // --- shops that change their goods at certain hours
   const Ref<TimerCheckManager> timerCheck = make<TimerCheckManager>();
-  void LoadShopRefresh(int type, const Json& data);                                               // ["09:00", "21:30"]
+  void LoadShopRefresh(int type, const Json& data);  // data: when new goods come, ["09:00", "21:30"]
   const std::vector<int>& GetShopRefresh(TypeShopRefresh type) { return _dicRefreshTime[type]; }  // seconds of the day
   void SetShopRefreshData(TypeShopRefresh type, int value);  // 1: new goods that the player hasn't seen. Stored on the device
   int GetShopRefreshData(TypeShopRefresh type) { return dicShopTypeStatus[type]; }

@@ -15,7 +15,7 @@ struct DayLook {
   std::string_view name;
   void begin() const;
   bool due() const;
-  void looked() const;  // not due again until tomorrow
+  void looked() const;  // turns the dot off until tomorrow
 };
 
 // Marks things as new from when the player gains them until they are tapped.
@@ -26,7 +26,7 @@ class SeenMap {
   SeenMap(std::string name, std::string prefix) : name(std::move(name)), prefix(std::move(prefix)) {}
   // Adds things that aren't in the record yet. If this device has no record of the player, all in `owns` count as seen.
   void begin(const std::map<int, int>& idByKey, const std::vector<int>& owns);
-  void gain(const std::vector<int>& keys);  // all that the player owns now
+  void gain(const std::vector<int>& keys);  // keys: all that the player owns now
   void click(int key);
   bool isNew(int key);
 

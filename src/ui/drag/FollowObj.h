@@ -37,7 +37,7 @@ class FollowObjTarget : public Component {
   bool isChangeResParent = true;  // false: the icon goes back, and the screen draws the result
   Ref<FollowObjRes> curRes;
 
-  static Ref<FollowObjTarget> nearest(const FollowObjRes& res, Vec2 point);  // among those in range
+  static Ref<FollowObjTarget> nearest(const FollowObjRes& res, Vec2 point);  // returns the nearest slot in range
   void SetCurrentRes(const Ref<FollowObjRes>& res);
   void onCreate() override;
 };

@@ -28,7 +28,7 @@ bool isLevelUpShown();
 bool announceFunctions(const List<Base_openFunc>& rows, Callback<> then = {}, bool isShowPower = true);
 List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);     // by levels above oldLv, by this mission, and by stages (only once)
 List<Base_openFunc> functionsOpenedQuietly(int oldLv);            // announced in advance, but without a page when they open
-List<Base_openFunc> functionsToCome(size_t most);                 // those still locked, the lowest level first
+List<Base_openFunc> functionsToCome(size_t most);                 // functions that are still locked, the lowest level first
 extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // the next to be unlocked, as the town's trailer shows them
 
 // For the popups of the chain.

@@ -226,7 +226,7 @@ void MainTopBtn::home() {
   port<TipPort>()->StartLoginShowTip();
 }
 
-// Closes the only open screen. False: it closes by itself, and leaves the history then.
+// Closes the only open screen. False: the screen's own operation closes it, and removes it from the history.
 static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
   ViewBackVO& settings = view.clickBackFunc;
   if (settings.evtBlack.templateCount()) settings.evtBlack();

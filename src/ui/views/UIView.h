@@ -56,12 +56,12 @@ class UIView : public Component, public ICacheObj {
   void SetState(ViewState state);  // starts the animation for this state, if the view has one
   void Show() { SetState(ViewState::Show); }
   void Hide() { SetState(ViewState::Hide); }
-  void DirectHide();  // at once, without events
+  void DirectHide();  // hides the view at once, without events
   bool HasFinishedAnimation() const { return time >= m_duration; }
   void keyDownCheck();  // goes back
   void keyDownHelp();
   void Close();
-  void OnClickBar();  // for the view's own back button
+  void OnClickBar();  // called by the view's own back button
   void OnClickHelp(int eid);
 
   static inline Event<const std::string&> HideEvent;  // any view is hidden. When a view is destroyed, all listeners are removed

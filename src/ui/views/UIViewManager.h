@@ -36,7 +36,7 @@ class UIViewManager : public Component {
   void AddAllViews(const std::vector<Ref<UIView>>& views);
   std::vector<Ref<UIView>> AddViews(const Ref<SceneObject>& object);  // for a new object: its views start hidden
   void RemoveViews(const SceneObject& object);
-  void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // all with the same parent
+  void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // hides all other views with the same parent
   void SearchViews();                                                          // adds the views of every canvas
   void ShowMainView();
 

@@ -10,7 +10,7 @@
 #include "engine/scene/scene.h"
 
 Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: there is no such view
-void forgetTemplates();                                      // after a change of language, or of the files
+void forgetTemplates();                                      // called after a change of language, or of the files
 bool isView(std::string_view viewName);
 std::string kindOfView(std::string_view viewName);  // known before its file is downloaded, too
 

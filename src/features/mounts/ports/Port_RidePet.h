@@ -18,7 +18,7 @@ class Port_RidePet : public Stable<Base_animal, Base_animal_exp, User_animal, Ba
   static Ref<User_pet> UserRide2UserPet(const Ref<User_animal>& beast);
   // Returns those of these beasts that are in the player's own line-up, as fighters.
   static List<User_pet> GetUserRideFromJson(const Json& rides) { return linedUp(rides, 1); }
-  static List<User_pet> GetListUserRideFromJson(const Json& rides);  // also those that haven't hatched
+  static List<User_pet> GetListUserRideFromJson(const Json& rides);  // includes beasts that haven't hatched
 
  private:
   static List<User_pet> linedUp(const Json& rides, int leastLevel);

@@ -9,7 +9,7 @@ class Town_Camera : public OrbitRig {
   static inline Ref<Town_Camera> instance;
   Ref<Camera> mainCamera() const { return camera; }
   Vec3 groundAt(Vec2 screen) const;
-  void lookAt(Vec3 place);  // until there is a figure to follow
+  void lookAt(Vec3 place);  // looks at this place until there is a figure to follow
   void follow(const Ref<SceneObject>& role);
   Ref<SceneObject> talker;  // during a talk, the camera looks at this object, or at a place beside it
   Vec3 besideTalker;

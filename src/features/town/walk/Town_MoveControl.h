@@ -37,10 +37,10 @@ class Town_MoveControl : public Component {
   Town_NavMeshDriver currentAgent;
   Event<> onStopped;
 
-  void place(Vec3 at);  // or at the nearest walkable place
+  void place(Vec3 at);  // puts the figure there, or at the nearest walkable place
   bool AutoMoveToPos(Vec3 pos, float stopDistance = .05f, Callback<> onCompleted = {});
   void StopMove();
-  void stepTo(Vec3 at);  // once a frame, for figures that other code moves
+  void stepTo(Vec3 at);  // puts the figure there, and turns it. For code that moves figures by itself: call it once a frame
   void face(float towardsX);
   bool facesLeft() const { return object().local.scale.x < 0; }
   bool isWalking() const { return runs; }

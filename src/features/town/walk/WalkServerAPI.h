@@ -9,7 +9,7 @@ struct WalkServerAPI {
   static void InitEventListener(Object* owner);  // until the owner is gone
   static void EnterRoom(const WalkData& data, const EquieData& equie);
   static void BroadcastMoveData(const WalkData& data);
-  static void SaveMoveData(const std::string& place);  // where the next login begins
+  static void SaveMoveData(const std::string& place);  // stores the place where the next login begins
   static void ACT(const std::string& command);
   static void LeaveRoom(bool del);  // false: only hides the others
   static void ClearRemotes();
