@@ -69,7 +69,7 @@ std::string codeFor(Realm& realm, const std::string& openid) {
 
 namespace {
 
-constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds, and the number of different codes
+constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds; wrongCodes: so many different ones end a code
 constexpr int wrongPasswords = 10, passwordWaits = 60;          // a longer wait would let strangers lock the owner out
 
 enum Problem {

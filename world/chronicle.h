@@ -22,7 +22,7 @@ class Chronicle {
   //   {base_copyactivity_num.27.num}     the column in the row with this id
   //   {constants.trolley_recover/3600}   divided, here from seconds to hours; + adds
   //   {wheel_prizes.award%}              all prizes of the column with their chances, by the column "weight"
-  //   {eggs.1.award2%}                   the same for a cell "code:count:weight,…"; of a number, its share of the column
+  //   {eggs.1.award2%}                   the same for a cell "code:count:weight,…". For a number: its share of the column's sum
   std::string filled(std::string text) const;
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
   int sum() const { return int(sumOfRows); }                                     // a checksum of all tables and constants

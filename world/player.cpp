@@ -108,7 +108,7 @@ static Json changedFields(const Json& now, const Json& before) {
   return changed;
 }
 
-// Returns the changed records. Deleted ones have the values that tell the game so.
+// Returns the changed records. Deleted ones have the values of RecordKind::gone.
 static Json changedRecords(const Json& now, const Json& before, const RecordKind& kind) {
   Json changed = Json::list();
   for (int i = 0; i < int(now.size()); ++i) {

@@ -32,7 +32,7 @@ struct Guesses {  // wrong passwords for an account, in a row
   int64_t waitsUntil = 0;
 };
 
-// The source of all random numbers. Each request, each timer's rule and each file's part of a midnight has its own dice. So what a player
+// Draws the random numbers of rules. Each request, each timer's rule and each file's part of a midnight has its own dice. So what a player
 // draws doesn't depend on other rules, and doesn't reveal what those will draw.
 class Dice {
  public:

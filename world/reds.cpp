@@ -7,7 +7,7 @@
 
 namespace world {
 
-// Undoes whatever the rules change on their way. In the request's own journal, that would cost more time than the rules.
+// Undoes what the rules change. It has a journal of its own: undoing by the request's journal would take longer than the rules.
 struct Passing {
   Journal made;
   ~Passing() { made.undo(); }

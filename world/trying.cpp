@@ -16,7 +16,7 @@ struct TakenBack {};  // thrown to undo a transaction
 // Purse and bag, in the order of their tables.
 Belongings belongingsOf(const Realm& realm, const Json& all) {
   Belongings owned;
-  std::set<std::string> fields;  // two items can stand for the same money
+  std::set<std::string> fields;  // two items can be the same currency
   int place = 0;
   for (const Json& item : realm.chronicle.table("base_item")->items())
     if (item["type"] == 0 && fields.insert(item["codeType"].text()).second)
@@ -129,8 +129,8 @@ std::string leaves(Realm& realm, int uid, const std::string& request) {
   });
 }
 
-// Runs a request now, 10 and 25 minutes later, each time with other dice, and undoes everything. Returns what each run has changed, but for
-// refused ones.
+// Runs a request now, 10 and 25 minutes later, each time with other dice, and undoes everything. Returns what each run has changed,
+// without refused ones.
 static std::vector<Belongings> outcomesOf(Realm& realm, int uid, const Json& account, const Request& request) {
   std::vector<Belongings> outcomes;
   const Dice chance = realm.chance;

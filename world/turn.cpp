@@ -303,7 +303,7 @@ std::string withPlace(const std::exception& error) {
   return (fault ? fault->place : "") + error.what();
 }
 
-// Names the running line, and in each calling rule the line with the call.
+// Returns the place of the running line and, for each calling rule, that of the call.
 std::string Turn::place() const {
   std::string all;
   int within = std::numeric_limits<int>::max();

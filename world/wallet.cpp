@@ -22,7 +22,7 @@ static Code parted(std::string_view code) {
   return {words.empty() ? "" : words[0], words.size() > 1 ? as<int>(Json(words[1])) : 0};
 }
 
-// Returns the field of `user` for a currency, or for an item that stands for one. "": it is neither.
+// Returns the field of `user` for a currency, by its own code or its item's. "": it is no currency.
 static std::string moneyField(const Chronicle& content, const Code& code) {
   if (code.kind == "i") {
     const Json row = content.row("base_item", code.id);

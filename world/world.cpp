@@ -116,7 +116,7 @@ struct World::Deep {
   std::list<Parcel> parcels;
   Mishaps mishaps;
   int latest = 0;                     // the player for whom levers act
-  bool isChosen = false;              // by name, so that other players' requests don't change it
+  bool isChosen = false;              // then other players' requests don't change `latest`
   std::map<int, Belongings> counted;  // by player: purse and bag after the last lever
   double tick = 0;                    // the second in which timers last ran
   int ticks = 0;

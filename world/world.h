@@ -25,10 +25,10 @@ class World {
   World(const World&) = delete;
   void start(WorldOptions options = {});  // on its own thread; throws if a port isn't free or a rule can't be read
   void stop();
-  std::string url(std::string_view path = "/") const;  // of its web services
+  std::string url(std::string_view path = "/") const;  // the address of a web service
   int worldPort() const;
   int zonePort() const;
-  size_t accounts() const;  // how many there are
+  size_t accounts() const;
 
   // Runs a lever, such as "give i_5:2" (docs/world.md lists them), and returns its answer. Throws std::runtime_error with what is wrong.
   // The game receives changed records with its next reply.
