@@ -14,7 +14,7 @@ struct WorldOptions {
   int level = 0;                                            // of new players, for tests
   bool veteran = false;                                     // new players have some of everything
   bool tutorial = false;                                    // new players begin with the tutorial
-  // It is a program of its own, for several players' games. Its host types the levers, and its files must keep their makers' key.
+  // The server is a program of its own, for several players' games. Its host types the levers, and the bundles must keep their makers' key.
   bool hosted = false;
 };
 
