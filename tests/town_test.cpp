@@ -159,7 +159,7 @@ TEST_CASE("each button of the main screen opens its view, or says why not") {
                                   {"Main/Screen/Menu/Head/Money/Gold", "Exchange"},
                                   {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
-  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // this mission asks for a daily one
+  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // to finish this mission, the player does a daily one
   answers["Guild.openMain"] = {{"guildlist", Json::list()}};
   for (const Press& each : all) {
     INFO(std::string(each.what));

@@ -181,7 +181,7 @@ void World::Deep::work() {
   if (++ticks % 5 == 0) saves.settle();
 }
 
-// Returns the seconds until something is due by itself.
+// Returns how many seconds the thread can sleep if nothing rings its bell.
 double World::Deep::rest() const {
   double next = std::floor(wallTime()) + 1 - wallTime();
   for (const Parcel& parcel : parcels) next = std::min(next, parcel.at - wallTime());

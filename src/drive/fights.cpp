@@ -179,7 +179,7 @@ std::string film(Drive& drive, DriveWords& words) {
   const std::string file = words.word();
   const double between = words.number() / shots;
   const bool once = words.word() == "once";
-  static double shownUntil = -1;                                               // by the latest film
+  static double shownUntil = -1;                                               // when the latest film ended
   const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // else nothing was shown just before
   Bitmap sheet, last;
   int changes = 0;

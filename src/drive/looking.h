@@ -20,4 +20,4 @@ const Button* goldenButton();                                         // one tha
 bool fightGoesOn();
 bool followsHand(Drive& drive);                                // does what the lessons or a hint point at, and reads talks
 std::string followsHabit(Drive& drive);                        // returns what it pressed; empty: nothing
-std::string pictureOf(Drive& drive, const std::string& name);  // takes one, and returns ", see FILE"
+std::string pictureOf(Drive& drive, const std::string& name);  // takes a picture, and returns ", see FILE"

@@ -24,7 +24,7 @@ class DataBind {
 // A source that is a port or another plain object.
 class ClassDataBind : public Port, public DataBind {
  public:
-  virtual void Reset() {}  // for a port that stays after a logout: empties it
+  virtual void Reset() {}  // empties a port that stays after a logout
 };
 
 class BehaviourDataBind : public Component, public DataBind {

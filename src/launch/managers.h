@@ -14,7 +14,7 @@ class HotfixManager : public BaseISingleton<HotfixManager> {
   void OnReload();
 };
 
-// Does nothing by itself: patches can replace its operation.
+// Its operation is empty, so that patches can replace it.
 class JsonLibraryManager : public BaseISingleton<JsonLibraryManager> {
  public:
   void Init() override;

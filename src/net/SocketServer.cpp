@@ -46,7 +46,7 @@ struct State {
   std::vector<APICMD> listApi;
   std::deque<std::string> sigQ;  // ids of the latest replies: if one comes again, it is dropped
   std::set<std::string> waits;   // ids of the calls that the player waits for, or connectWait
-  double beginTime = 0;          // of the last wait
+  double beginTime = 0;          // when the last wait began
   int reconnectTimes = 0;        // how often calls were sent again since the last awaited reply
   bool isAutoReConnected = false;
   int tries = 0;        // attempts to connect since the last message

@@ -8,7 +8,7 @@
 
 struct LinkNews {
   enum Kind : uint8_t { opened, message, closed, failed } kind;
-  Json content;        // of a message
+  Json content;        // only for the kind `message`
   bool asked = false;  // closed by this side
 };
 

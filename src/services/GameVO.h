@@ -24,7 +24,7 @@ struct GameVO {
   static inline bool isShowNotes = false;  // the notice board opens by itself, once
   static inline bool stopAPI = false;
   static inline bool isGaming = false;         // requests use the zone's connection, not the world's
-  static inline std::string IP = "127.0.0.1";  // of the zone
+  static inline std::string IP = "127.0.0.1";  // address of the zone's server
   static inline int Port = 7006;
   static inline int64_t LAST_NETWORK_LATENCY = 0;  // seconds
   static inline int64_t TIME_SERVER_TIMESTAMP = 0;

@@ -6,7 +6,7 @@
 class HudPlace : public Flow {
  public:
   std::vector<Ref<Box>> awayFor;  // while one of these shows anything, this place is hidden
-  Ref<Box> clearOf;               // a box at the parent's right edge: this place ends before it
+  Ref<Box> clearOf;               // a box at the parent's right edge, which this place must not cover
   HudPlace() { down = true; }
   bool blank() const override;
   void place(Rect rect) override;

@@ -118,7 +118,7 @@ class BuffController : public Object, public Modifiers {
   bool passesCooldown(const BaseBuff& buff, int sid);
   bool outlived(const BaseBuff& buff) const;
 
-  std::map<int, float> buffCdDic;  // when each row was last added
+  std::map<int, float> buffCdDic;  // by the row's id: when its buff was last added
   std::vector<HpAdd> m_hpAdd;      // the first is used up first
 };
 using IBuffValue = BuffController;

@@ -18,7 +18,7 @@ struct AIInstructionsSet {
   AIBehavior behavior = AIBehavior::Any;
 };
 
-// Registers a fighter's own lines: a copy of a dialogue database without its "Player". The first other actor gets the fighter's name.
+// Copies a dialogue database for one fighter, without its "Player". The first other actor in it gets the fighter's name.
 extern Question<Ref<Object>(const Ref<Object>& source, const std::string& name)> registerDialogueCopy;
 extern Question<void(const Ref<Object>& copy)> removeDialogueCopy;
 

@@ -52,8 +52,8 @@ struct User_dress : Object {
   explicit User_dress(const Json& json) { SetData(json); }
   void SetData(const Json& json);
   Ref<Base_dress> BaseDress() const;
-  const Stats& Property() const;         // while it is worn
-  const Stats& PropertyCollect() const;  // for as long as it is owned
+  const Stats& Property() const;         // counts while the dress is worn
+  const Stats& PropertyCollect() const;  // counts as long as the player has the dress
 
   // The bonus of all dresses together, for each of the player's heroes.
   static const Stats& PerminentProperty();

@@ -32,7 +32,7 @@ class Camera : public Component {  // looks along its object's z
 };
 
 // Anything that a camera draws. Higher orders are on top; within one order, whatever is nearer.
-// Below a box, the interface draws it instead: around the middle of the box, with one unit of its own as one screen unit.
+// If it is below a box, the interface draws it instead, around the middle of the box. One unit of the world is then one of the screen.
 class Visible : public Component {
  public:
   Visible();

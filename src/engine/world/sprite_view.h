@@ -15,7 +15,7 @@ class SpriteView : public Visible {
   bool flip = false, grey = false, additive = false;
   bool shadow = false;                         // a soft oval under a figure's feet
   double time = 0;                             // seconds since the state began; can be days
-  float progress = -1;                         // from 0 to 1: its place in the film, and at 1 it is gone; below 0, `time` decides
+  float progress = -1;                         // how much of the film has played; from 1 on nothing is drawn. Below 0, `time` decides
   enum class Aim { upright, facing, flight };  // facing: mirrored when its object faces left; flight: its top points where it flies
   Aim aim = Aim::upright;
   float spin = 0;    // degrees per second

@@ -44,7 +44,7 @@ class DialogueTrigger : public Component, public ContactListener {
  public:
   using Who = const Ref<SceneObject>&;
   TriggerEvent trigger = TriggerEvent::OnUse;
-  Ref<SceneObject> actor;  // for events that bring none
+  Ref<SceneObject> actor;  // used for events without an actor, such as OnEnable
   bool useCamera = false;
   std::string conditionSequence = "None()@Message(message)";  // fires when this has finished; empty: at once
   DialogueCondition condition;

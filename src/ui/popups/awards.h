@@ -24,7 +24,7 @@ struct TipAwardShopVo : Object {
   int boxId = 0, CellId = 0;          // boxId: the item; CellId: the shop's offer
   std::string txt_again, txt_again5;  // empty: no such button
   int numAgain5 = 5;
-  bool hasOffer = false;     // it is from a shop, and te and teAd count
+  bool hasOffer = false;     // the box is from a shop, so te and teAd are valid
   int64_t te = 0, teAd = 0;  // when the player can buy it again, and when they can get it for an ad again
   Callback<int> CB_BUY;
   bool isChange = true, isShowCloseBtn = false;

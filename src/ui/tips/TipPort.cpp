@@ -220,7 +220,7 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
       if (row->lead) return;
     } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
     else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
-    else if (type && type->name == "base_enemy") return;  // its card has shown everything
+    else if (type && type->name == "base_enemy") return;  // the enemy's card has shown everything already
     else if (!type || !std::ranges::count(told, type->name))
       return logError("nothing tells of " + (type ? "a " + std::string(type->name) : "something without a name"));
   } else if (data.json.kind() != Json::string) return logError("nothing tells of " + data.json.dump());
@@ -347,11 +347,11 @@ bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   std::string_view chosen;
   const auto mayCome = [&](std::string_view name) { return chosen.empty() && placeOf(name) >= from; };
   if (mayCome("NoticeAct") && isDue("NoticeAct")) chosen = "NoticeAct";
-  if (mayCome("TipTeamLvUp") && CheckOldLvUp()) return false;  // its last popup continues from there
+  if (mayCome("TipTeamLvUp") && CheckOldLvUp()) return false;  // the last popup about the level continues this chain
   if (isDue("ManorAward")) chosen = "ManorAward";
   for (const std::string_view name : {"SignSevenDay", "HandBuy", "ActivityFirstImpulse"})
     if (mayCome(name) && !std::ranges::count(listShowViewKey, name) && isDue(name)) chosen = name;
-  if (chosen.empty()) return isDue("MonthCard") || over();  // that one opens by itself
+  if (chosen.empty()) return isDue("MonthCard") || over();  // the monthly card's popup opens by itself
 
   const LoginPopup* popup = popupOf(chosen);
   popup->open ? popup->open() : void(OpenUI(popup->name));

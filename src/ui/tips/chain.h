@@ -35,7 +35,7 @@ extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // the next to
 struct LevelUpChain {
   static void finish(const std::string& lastView);  // runs the callback, and continues with the login's popups
   static inline Callback<> lvUpCallBack;
-  static inline bool isShowPower = true;  // plays a waiting popup of the new power at the end
+  static inline bool isShowPower = true;  // false: the popup about more power has to wait
   static inline Event<> onFinished;
   static inline Event<> onReported;  // the server knows that the level was announced
 };

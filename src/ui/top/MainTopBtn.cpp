@@ -111,7 +111,7 @@ void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
     const auto [from, to] = std::exchange(wayBack, {});
     std::erase(listView, from);
     std::erase(listView, to);
-    if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // in another layer it doesn't close by itself
+    if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // a page in another layer doesn't close by itself
   }
   if (const auto old = std::ranges::find_if(listView, named(entry->viewName)); old != listView.end()) listView.erase(old);
   listView.push_back(entry);

@@ -49,7 +49,7 @@ bool giveUpPressed() {
     return false;
   }
   const bool isLong = loop.realTime >= since + GlobalData::I()->timeWait4Server;
-  if (paidFor) return !isLong;  // the reply arrives all the same
+  if (paidFor) return !isLong;  // such a request can't be given up, so "back" does nothing at first
   return std::exchange(givenUp, lastAsked) < lastPressed || !isLong;
 }
 

@@ -73,7 +73,7 @@ class FRBtn : public Component {
   virtual void Close() {}
   virtual void SetNextBtn() {}
   virtual void SetNextTwoBtn() {}
-  virtual void LeadHome() {}  // only the way home: the server won't answer
+  virtual void LeadHome() {}  // shows only the way home, because the server doesn't answer
 };
 
 class ResultFrame : public FRBase {

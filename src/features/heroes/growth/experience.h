@@ -78,7 +78,7 @@ class HeroUpLv : public Component {
   bool CandLvUp(bool isTip) const;
   void OneKeyLvUp();
   void OnClickOpenBreakDown();
-  Callback<Callback<>> settled;  // sends the hero's pending books first
+  Callback<Callback<>> settled;  // sends the hero's pending books, then runs its argument
 
  private:
   void offerLevels();

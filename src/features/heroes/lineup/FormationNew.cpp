@@ -32,7 +32,7 @@ void onLift(const Ref<Component>& carried, Callback<> lifted) {
 class FormationHeroCell : public UIDataController<HeroPetCardSort> {
  public:
   Ref<Cell> card;
-  Ref<Image> img_career;  // for a part, its kind
+  Ref<Image> img_career;  // a wagon part shows its kind here
   Ref<Text> txt_name, txt_level;
   Ref<SceneObject> objOut;
   Callback<> OnClickCB;

@@ -12,7 +12,7 @@ class Masonry;
 
 struct MazeBuyVO : Object {
   Ref<Base_maze_shop> offer;
-  int index = 0;  // of its door
+  int index = 0;  // index of the door that offers it
 };
 
 void leaveMaze(const Json& reply);  // shows what the player has brought out, and goes back

@@ -17,7 +17,7 @@ using namespace relics;
 
 namespace {
 
-// Sells the finds of some hours at once.
+// Sells the finds of the next hours, without the wait.
 class StarRelicsTip : public Component {
  public:
   Ref<Text> txtInfo;
