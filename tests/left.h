@@ -1,7 +1,6 @@
-// What the requests of a test's table leave in the records, each with its answer, as tests/left/NAME.txt keeps it: so a count, a limit or a
-// moment that comes out otherwise is heard for all of them. docs/world.md tells how they are read.
-// A row at the end of a table changes no other reading.
-// It stands before the player in the test: the world's time stands still a minute past an hour, so that a moment reads the same each time.
+// Compares what each request of a test's table changes with tests/left/NAME.txt, so that any count, limit or moment that comes out
+// differently fails the test. docs/world.md explains the readings. A new row at the end of a table changes no other reading. Create it
+// before the player: it stops the world's clock a minute past an hour, so that moments are always the same.
 #pragma once
 #include <cmath>
 
@@ -14,7 +13,7 @@ class Left {
   enum Outcome { granted, refused, either };
   struct Row {
     std::string request;                   // or a line of rules
-    std::vector<const char*> before = {};  // levers: what it takes, for all rows that follow
+    std::vector<const char*> before = {};  // levers that prepare this row and all later ones
   };
 
   explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
@@ -32,7 +31,7 @@ class Left {
 
   void by(Asker& player, const std::string& request, Outcome outcome = granted) {
     if (getenv("WALLMARCH_REALM")) return happens(player, request);
-    if (!getenv("WALLMARCH_READS")) return;  // on another morning other things are left
+    if (!getenv("WALLMARCH_READS")) return;  // on another morning, requests change other things
     const std::string left = "  " + player.world.command("leaves " + request);
     if (outcome != either) CHECK(left.starts_with("  refused") == (outcome == refused));
     all.emplace_back(request, left);
@@ -40,7 +39,7 @@ class Left {
     const auto known = std::ranges::find(kept, request, &Reading::first);
     REQUIRE_MESSAGE(known != kept.end(), file, " doesn't hold it yet: ", request);
     if (left != known->second) FAIL_CHECK(file, ": ", request, difference(known->second, left));
-    kept.erase(known);  // it may be asked again, with more in his purse
+    kept.erase(known);  // a later row can have the same request, with more in the purse
   }
   void by(Asker& player, const std::vector<Row>& table, Outcome outcome = granted) {
     for (const Row& row : table) {
@@ -62,7 +61,7 @@ class Left {
     return gone.empty() && come.empty() ? " leaves the same in another order"
                                         : "\n  was: " + join(gone, ", ") + "\n  is:  " + join(come, ", ");
   }
-  // For a realm that is kept.
+  // Only sends the request: the realm is kept for later tests.
   static void happens(Asker& player, const std::string& request) {
     const bool isLine = request.substr(0, request.find(' ')).find('.') == std::string::npos;
     try {
@@ -75,7 +74,7 @@ class Left {
   std::vector<Reading> kept, all;
 };
 
-// The same requests from somebody who has nothing yet, and for whom nothing was prepared.
+// Sends the same requests for a new player who has nothing, without the levers.
 inline void askAsNewcomer(const std::string& name, const auto& table) {
   Left left(name + "_newcomer");
   Guest player{{.level = 60}};
