@@ -212,7 +212,7 @@ static int playByCommands(World& world, const Arguments& options) {
 }
 
 int main(int count, char** arguments) try {
-  logWhatBreaksOff(&FileDebug::lastWords);
+  reportCrashes(&FileDebug::lastWords);
   // Keeps freed memory: the game soon needs it again, and the system would clear it first, which costs more than filling it.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_MMAP_THRESHOLD, 2 << 20);  // most sheets of figures are smaller
@@ -222,7 +222,7 @@ int main(int count, char** arguments) try {
   claimFolder();
   warnOfClock();
   leaveWhenToldTo();
-  if (!options.drive.empty()) standAt(std::round(wallTime()));  // the drive's frames move it on
+  if (!options.drive.empty()) stopClockAt(std::round(wallTime()));  // the drive's frames move it on
   World world;
   chooseServer(world, options);
 

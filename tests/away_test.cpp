@@ -232,7 +232,7 @@ TEST_CASE("friends, guild and town see at once when a player leaves and returns,
                 {"the realm has stopped", 7200,
                  [](World& world, Visitor&, const Folder& saves) {
                    world.stop();
-                   goOnFrom(wallTime() + 7200);
+                   runClockFrom(wallTime() + 7200);
                    world.start({.saves = saves.path});
                  }},
                 {"the phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
@@ -264,10 +264,10 @@ TEST_CASE("friends, guild and town see at once when a player leaves and returns,
         fellow.messages.clear();
         fellow.ask("W.E", place);
         const Json friends = fellow.ask("Social.getFriends"), members = fellow.ask("Guild.guildMember"), now = members["serverTime"];
-        const auto isHis = [&](const Json& entry) { return entry["uid"].text() == other; };
+        const auto isOther = [&](const Json& entry) { return entry["uid"].text() == other; };
         const auto ago = [&](const Json& list) {
           const std::vector<Json> all = list.items();
-          const int64_t at = as<int64_t>((*std::ranges::find_if(all, isHis))["timeLogin"]);
+          const int64_t at = as<int64_t>((*std::ranges::find_if(all, isOther))["timeLogin"]);
           return at ? text((as<int64_t>(now) - at) / 600 * 600) : "here";
         };
         const bool walks = std::ranges::any_of(fellow.messages, [&](const Json& push) {

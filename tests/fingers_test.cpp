@@ -140,7 +140,7 @@ TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what the p
       finger(taps, InputEvent::down, at);
       finger(taps, InputEvent::up, at);
     };
-    thumb.lookedUp();
+    thumb.forgetLastPress();
     if (taps) finger(0, InputEvent::down, {20, 300});
     tap({640, 360});
     loop.step(.02);

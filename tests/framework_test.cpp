@@ -549,7 +549,7 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a folder that can'
   const pid_t other = fork();
   if (other == 0) {
     signal(SIGSEGV, SIG_DFL);  // no sanitizer report, as this crash is intended
-    logWhatBreaksOff(&FileDebug::lastWords);
+    reportCrashes(&FileDebug::lastWords);
     raise(SIGSEGV);
   }
   int end = 0;

@@ -17,12 +17,12 @@ class Left {
   };
 
   explicit Left(const std::string& name) : file("tests/left/" + name + ".txt") {
-    standAt(std::round(wallTime() / 3600) * 3600 + 60);
+    stopClockAt(std::round(wallTime() / 3600) * 3600 + 60);
     const std::vector<std::string> lines = isFile(file) ? splitAll(readFile(file), "\n") : std::vector<std::string>();
     for (size_t i = 0; i + 1 < lines.size(); i += 2) kept.emplace_back(lines[i], lines[i + 1]);
   }
   ~Left() {
-    goOnFrom(wallTime());
+    runClockFrom(wallTime());
     if (!accepts()) return;
     std::string text;
     for (const auto& [request, left] : all) text += request + "\n" + left + "\n";

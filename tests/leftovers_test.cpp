@@ -293,7 +293,7 @@ TEST_CASE("a place is paid as it stood in the evening: at midnight, by a realm t
       if (night == stopped) {
         const int64_t now = player.number("now");
         player.guest.world.stop();
-        goOnFrom(double(now + hours));
+        runClockFrom(double(now + hours));
         player.guest.world.start({.saves = saves.path});
         for (const char* lever : {"player Aldwin", "time +0", "call Main.newWeek"}) player.pull(lever);
       } else {
@@ -302,6 +302,6 @@ TEST_CASE("a place is paid as it stood in the evening: at midnight, by a realm t
       }
       for (const Place& place : places) CHECK_MESSAGE(player.number("when(" + place.paid + ", 1, 0)") == 1, place.paid);
       player.guest.world.stop();
-      goOnFrom(began);
+      runClockFrom(began);
     }
 }

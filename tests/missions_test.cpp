@@ -185,11 +185,11 @@ TEST_CASE_FIXTURE(Errands, "the clerk's mission pays once the player has a name,
   line()->RemoveUserMission(101);
   play(format("server call Start.mission with to = {0}", spelling));
   REQUIRE(line()->currentMain()->BaseMission()->c_id == Mission_ChangeName);
-  for (const bool keepsItToHimself : {true, false}) {
+  for (const bool goesBack : {true, false}) {
     ToMainMission();
     hearOut();
     play("wait MissionResetName/resetName");
-    if (keepsItToHimself) {
+    if (goesBack) {
       play("back");
       soon([] { return !NpcTalkV2::isOpenIng(); });
     }

@@ -279,11 +279,11 @@ TEST_CASE("a request happens at one moment, so a fight's number is the same in t
   int64_t began = 0;
   realm.transact([&] {
     began = realm.now();
-    standAt(wallTime() + 5);
+    stopClockAt(wallTime() + 5);
     CHECK(realm.now() == began);
   });
   CHECK(realm.now() >= began + 5);
-  goOnFrom(wallTime());
+  runClockFrom(wallTime());
 }
 
 TEST_CASE("unknown names in rules are found without running them") {

@@ -113,8 +113,8 @@ TEST_CASE("a sweep that isn't possible says why") {
                                  {2, 50, 5, 0, 0, Sweep::canReset, 0},    {3, 50, 5, 0, 1, Sweep::usedUp, 0},
                                  {3, 50, 5, 9, 0, Sweep::allowed, 4, 4},  {3, 50, 5, 9, 0, Sweep::noTicket, 0, 0}};
   Game game({.level = 10});
-  const auto standsAt = [&](int mission) { game.play(format("server set user.mid = \"0|{0}\"", mission)); };
-  standsAt(305);
+  const auto reachStage = [&](int mission) { game.play(format("server set user.mid = \"0|{0}\"", mission)); };
+  reachStage(305);
   Sweep sweep(101, storyStage);
   for (const Case& each : all) {
     game.play(format("server delete user_item where iid == {0}", Sweep::ticket));
@@ -137,7 +137,7 @@ TEST_CASE("a sweep that isn't possible says why") {
       }
   }
   CHECK(Sweep(102, storyStage).status == Sweep::locked);
-  standsAt(304);
+  reachStage(304);
   game.play("server set user.action = 50");
   CHECK(Sweep(101, storyStage).status == Sweep::locked);
   CHECK(Sweep(101, biographyStage).status == Sweep::notMastered);

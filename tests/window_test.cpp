@@ -237,11 +237,11 @@ TEST_CASE("a large picture is read in the background when it is new, and at once
   CHECK(face().w == 168);
   CHECK(ground().w == 1600);
 
-  standAt(wallTime() + 3600);  // the game was minimised for an hour
+  stopClockAt(wallTime() + 3600);  // the game was minimised for an hour
   CHECK(town());
   CHECK(map().page == first.page);
   for (int i = 0; i < 5; ++i) {
-    standAt(wallTime() + 50);
+    stopClockAt(wallTime() + 50);
     town();
   }  // other pictures were shown meanwhile
   CHECK(map().w == 1280);
@@ -251,7 +251,7 @@ TEST_CASE("a large picture is read in the background when it is new, and at once
   CHECK(world().w == 2400);
   CHECK(banner().x == least.x);  // its place in the atlas is permanent
   CHECK(banner().y == least.y);
-  standAt(wallTime() + 2);
+  stopClockAt(wallTime() + 2);
   for (const auto& picture : {map(), banner(), ground()}) CHECK(picture);
   painter.resize(1920, 1080);  // no size fits any more
   CHECK(map().w == 1920);
@@ -260,6 +260,6 @@ TEST_CASE("a large picture is read in the background when it is new, and at once
   CHECK_FALSE(face());  // not shown lately, so it is read in the background
   pictures.finish();
   CHECK(face().w == 252);
-  goOnFrom(wallTime());
+  runClockFrom(wallTime());
   usePictureFolder();
 }

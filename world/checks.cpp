@@ -325,8 +325,8 @@ void eachLineOf(const Realm& realm, std::string_view name, const std::function<v
     for (size_t i = 0; rule && i < rule->size(); ++i)
       eachStep((*rule)[i].steps, [&](const Step& step) {
         visit(step);
-        const bool asksAnew = std::ranges::count(step.fields, "ask", &Step::Field::first);
-        if (step.verb == "call" && !(ofOneAsk && asksAnew)) look(step.name);
+        const bool hasOwnAsk = std::ranges::count(step.fields, "ask", &Step::Field::first);
+        if (step.verb == "call" && !(ofOneAsk && hasOwnAsk)) look(step.name);
       });
   };
   look(name);

@@ -61,7 +61,7 @@ static std::optional<std::string> typedLine() {
 }
 
 int main(int count, char** arguments) {
-  logWhatBreaksOff();
+  reportCrashes();
   WorldOptions options{.bundles = "build/content",
                        .saves = usualSaves(),
                        .webPort = 6080,

@@ -54,14 +54,14 @@ bool Drive::Patience::outlasts(const std::function<bool()>& isOwed, double longe
 bool Drive::pass(double seconds) {
   if (options.answersAtOnce) {
     if (!begun) begun = std::floor(wallTime()) - std::floor(loop.realTime);
-    standAt(*begun + loop.realTime + seconds);
+    stopClockAt(*begun + loop.realTime + seconds);
     if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // timers that are due now
   }
   return options.frame(seconds);
 }
 
 Drive::~Drive() {
-  if (begun) goOnFrom(wallTime());
+  if (begun) runClockFrom(wallTime());
 }
 
 bool Drive::goOn() {
@@ -97,13 +97,13 @@ bool Drive::isStill() const {
 }
 
 void Drive::press(Vec2 at) {
-  thumb.lookedUp();
+  thumb.forgetLastPress();
   screen.down(at);
 }
 
 void Drive::tap(Vec2 at, bool looks) {
-  comesToPay(at);
-  if (looks) thumb.lookedUp();
+  notePayingButton(at);
+  if (looks) thumb.forgetLastPress();
   screen.down(at);
   frame();
   screen.up(at);
@@ -172,7 +172,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
     try {
       const std::string said = answer(line);
       hearErrors();
-      hearDeeds();
+      recordRequests();
       answers << said << std::endl;
     } catch (const std::exception& error) {
       answers << "line " << number << ": " << error.what() << std::endl;
@@ -181,8 +181,8 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
     }
   }
   if (!status && !options.kept.empty()) {
-    lookBack();
-    hearDeeds();
+    recordLeftPage();
+    recordRequests();
     hearPassing();
     readings.end();
     if (!readings.hold(options.kept, answers)) status = 1;

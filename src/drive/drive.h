@@ -66,7 +66,7 @@ class Drive {
 
   void photographed(const std::string& picture, const Lines& seen);
   void goesOn();                             // before a press: notes how the page looks, if there is a picture of it
-  void hearDeeds();                          // reads which requests were sent, and what they changed in the player's belongings
+  void recordRequests();                     // and their effects on the player's belongings
   void hearWords(const std::string& words);  // records words that will be gone before the next picture
 
   DriveOptions options;
@@ -79,12 +79,12 @@ class Drive {
  private:
   bool isServerBusy() const;
   bool goOn();  // plays a frame. False: the player has left
-  void lookBack();
-  void sees(const UIView& view);  // notes that the view is on the screen now
-  void hearPassing();             // records what came and went since the last picture
-  void comesToPay(Vec2 at);       // before a press: notes where it might spend rubies
-  void countRubies();             // each frame: logs an error if many rubies went without a price being shown
-  std::string paidFrom;           // the object that was pressed; empty: it may spend rubies
+  void recordLeftPage();
+  void sees(const UIView& view);   // notes that the view is on the screen now
+  void hearPassing();              // records what came and went since the last picture
+  void notePayingButton(Vec2 at);  // before a press: the button may spend rubies
+  void countRubies();              // each frame: logs an error if many rubies went without a price being shown
+  std::string paidFrom;            // the object that was pressed; empty: it may spend rubies
   int64_t rubies = 0;
   Lines told;  // short notices since the last picture
   std::string lastTold;

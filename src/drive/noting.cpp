@@ -13,9 +13,9 @@
 
 static bool isOpen(const Ref<UIView>& view) { return view && view->object().active() && view->viewState == ViewState::Show; }
 
-void Drive::lookBack() {
+void Drive::recordLeftPage() {
   if (lastPress.picture.empty() || isOpen(lastPress.page)) return;
-  hearDeeds();
+  recordRequests();
   readings.addLeft(lastPress.picture, lastPress.shown);
   std::erase_if(photographs, [this](const auto& each) { return each.second == lastPress.picture; });
   lastPress = {};
@@ -23,7 +23,7 @@ void Drive::lookBack() {
 
 void Drive::goesOn() {
   if (options.kept.empty()) return;
-  lookBack();
+  recordLeftPage();
   const Ref<UIView> page = topView();
   const auto known = page ? photographs.find(fileOfView(page->name())) : photographs.end();
   if (known != photographs.end()) lastPress = {page, known->second, readPicture([] { screen.frame(); })};
@@ -31,15 +31,15 @@ void Drive::goesOn() {
 
 void Drive::photographed(const std::string& picture, const Lines& seen) {
   if (options.kept.empty()) return;
-  lookBack();
-  hearDeeds();
+  recordLeftPage();
+  recordRequests();
   hearPassing();
   readings.add(picture, seen);
   lastPress = {};
   if (const Ref<UIView> page = topView()) photographs[fileOfView(page->name())] = picture;
 }
 
-void Drive::hearDeeds() {
+void Drive::recordRequests() {
   if (options.kept.empty() || !UserVO::uid) return;
   awaitOthers();
   readings.did(split(options.server("deeds " + text(UserVO::uid)), '\n'));

@@ -13,7 +13,7 @@ static const std::set<std::string> namesPrice{"TipDialog",         "TipShopShow"
                                               "EBuyCell",          "DressUpSave",           "RideUpSave",       "GuildList",
                                               "ActivityPanelBank", "ActivityPanelTreasure", "TipBuySkillDialog"};
 
-void Drive::comesToPay(Vec2 at) {
+void Drive::notePayingButton(Vec2 at) {
   if (SocketServer::isWaiting()) return;  // rubies that go now are for an earlier press
   const Ref<Box> pressed = screen.hit(at);
   paidFrom = pressed ? pressed->object().name : "";

@@ -176,7 +176,7 @@ class Roam {
     const bool isTold =
         reachable("TipDialogTop/btnEnter") && Drive::textOf("TipDialogTop").find(say("Fetch/newVersion")) != std::string::npos;
     if (isTold && roll(2)) {
-      enterAnew();
+      logInAgain();
       published = newest;
     } else {
       publish(published);
@@ -186,7 +186,7 @@ class Roam {
     misses = false;
   }
 
-  void enterAnew() {
+  void logInAgain() {
     note("(logs in again)");
     drive.options.server("busy");  // a refusal may still be waiting: the login mustn't get it
     for (const char* command : {"click TipDialogTop/btnEnter", "wait Account.Start 60", "click Account.Start/Enter", "wait Main/Main 120"})

@@ -13,14 +13,14 @@ static Ref<town::Town_MoveControl> walker(Drive& drive) {
   return town::ownRole();
 }
 
-static std::string standsAt(const SceneObject& who) { return decimals(who.position().x, 0) + " " + decimals(who.position().z, 0); }
+static std::string positionOf(const SceneObject& who) { return decimals(who.position().x, 0) + " " + decimals(who.position().z, 0); }
 
 static std::string awaitStop(Drive& drive, const Ref<town::Town_MoveControl>& role) {
   drive.step(.2);
   for (int waited = 0; role && role->object().active() && role->currentAgent.IsTargetSet() && waited < 300; ++waited) drive.step(.1);
   drive.step(.4);
   if (role && town::LocalRoleCreater::singleton->isLeaving()) drive.until([&] { return !role; }, 30);
-  return role ? standsAt(role->object()) : "left";
+  return role ? positionOf(role->object()) : "left";
 }
 
 static std::string walk(Drive& drive, DriveWords& words) {

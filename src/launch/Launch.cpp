@@ -82,11 +82,11 @@ static const HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
 
 void Launch::InitStart() {
   show(shareSDK, true);
-  if (isEnterGame) askAnew();
+  if (isEnterGame) askLaunchService();
   else run(InitCanPlayGame(++stateRun));
 }
 
-void Launch::askAnew(Callback<> then) {
+void Launch::askLaunchService(Callback<> then) {
   http(stateUrl(), patience, {forever(), [then](const HttpRequest& reply) {
                                 if (reply.ok()) takeReply(reply.body);
                                 then();

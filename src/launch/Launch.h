@@ -22,7 +22,8 @@ class Launch : public Component {
   Ref<SceneObject> tipParent;  // parent of the dialogs
 
   void InitStart();
-  static void askAnew(Callback<> then = {});  // asks the launch service again; the login screen may open before it answers
+  // The login screen may open before the service answers.
+  static void askLaunchService(Callback<> then = {});
   static void SetGameData(const std::string& openid, const std::string& sessionkey);  // after a login
 
   // These do nothing unless the launch scene is open.

@@ -64,8 +64,8 @@ void Cover::onStart() {
   show(btnNote, false);
   show(bgPressed, false);
   needs("Enter", this, &Cover::mayEnter);
-  hearBack(*notePanel, {this, &Cover::OnClickCloseNote});
-  hearBack(*obj_child, {this, &Cover::OnClickCloseChildTip});
+  onBackKey(*notePanel, {this, &Cover::OnClickCloseNote});
+  onBackKey(*obj_child, {this, &Cover::OnClickCloseChildTip});
   InitAccount();
   isStart = false;
   Launch::onClosed.add(this, &Cover::tellClosed);

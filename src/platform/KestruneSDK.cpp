@@ -120,7 +120,7 @@ static void restartWithoutLogout() {
 }
 
 static const Answer answersForTheKit[]{
-    {enterAnew, restartWithoutLogout},
+    {restartFromLaunch, restartWithoutLogout},
     {::isPaying, [] { return KestruneSDK::isPaying; }},
     {channelAccount, [] { return SDKConnector::ACID; }},
     {sdkAccount,

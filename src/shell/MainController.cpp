@@ -36,8 +36,8 @@ DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, 
 DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
 PORT(MainSwitches, {103, "showRBt", "IsShowRankCharge"}, {104, "showCBt", "IsShowRankUseSpar"}).awaited();
 
-Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows, weakHoldsMission,
-    clothesChanged, plotIsDue;
+Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows,
+    weakIgnoresMissionTap, clothesChanged, plotIsDue;
 Question<void()> teachAfterFight, weakReset, goToMission([] { ::OpenUI("Mission"); });
 Question<int()> weakFunction([] { return -1; }), lastStage, limitedGifts;
 Question<bool(const Any&)> showGuild([](const Any& data) { return MainController::instance->GuildHandleEvent("GuildList", data), false; });

@@ -140,7 +140,7 @@ extern Question<bool()> weakLasts,  // the hint's step outlives the scene
     weakMission,                    // begins the main mission's hint. False: it has none
     weakShows;                      // shows the interrupted step again. False: there is none
 extern Question<void()> weakReset;
-extern Question<bool()> weakHoldsMission;          // no hint waits for a tap on the mission
+extern Question<bool()> weakIgnoresMissionTap;
 extern Question<int()> weakFunction;               // the function that the hint leads to; -1: none
 extern Question<void()> goToMission;               // does what the main mission asks for next
 extern Question<int()> lastStage;                  // number of the next main stage; 0: none

@@ -99,7 +99,7 @@ void MainController::XuZhangCB(const std::string& type) {
 void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
   if (Singleton::curServerTime() - currTime < 1) return;
   currTime = Singleton::curServerTime();
-  if (!weakHoldsMission()) weakNext("MainToMission");
+  if (!weakIgnoresMissionTap()) weakNext("MainToMission");
   teachNext("MissionGoTo");
   goToMission();
   if (btn && weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say("Open/notYet"));

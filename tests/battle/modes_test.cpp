@@ -117,7 +117,7 @@ template <class Fight> Descriptor wavesOf(const std::string& enemies) {
 
 InGameManager_Endless& endlessRun() { return *cast<InGameManager_Endless>(InGameManager_Base::I()); }
 
-void beginAnew(ModeBattle& fight) {
+void restart(ModeBattle& fight) {
   fight.screen().PauseClick();
   fight.play("wait GameSetting_Common/goBtnAgain");
   fight.play("click GameSetting_Common/goBtnAgain");
@@ -256,7 +256,7 @@ TEST_CASE("an occupation is won only by destroying the wagon, and can be restart
   fight.run(2);
   CHECK(!fight.manager().isGameEnd);
   const Ref<InGameManager_Base> first = InGameManager_Base::I();
-  beginAnew(fight);
+  restart(fight);
   CHECK(!first);
   CHECK(fight.manager().tally.killEnemyCount == 0);
 
@@ -328,7 +328,7 @@ TEST_CASE("an endless run loads wave after wave, and always counts as a victory"
   CHECK(fight.screen().gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "2:05");
   fight.shot("modes_endless");
 
-  beginAnew(fight);
+  restart(fight);
   CHECK(endlessRun().currentSpawnIndex() == 0);
   CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=3 time win=1 +stats");
   fight.answer(R"({"wave": 7})");

@@ -133,7 +133,7 @@ struct Store {
     writeFile(beside + file, bytes);
     result.written.push_back(file);
   }
-  void writeAnew(const std::string& file, const std::string& bytes) {
+  void writeAlways(const std::string& file, const std::string& bytes) {
     files.add(file);
     writeFile(beside + file, bytes);
   }
@@ -290,10 +290,10 @@ static void writeStore(Content& content, PackResult& result, const Json& before,
   // The last file that the game needs: from then on it looks for the new ones.
   const VersionItems sums{manifests, Store::versionText(list), Store::versionText(newest)};
   store.write(store.place("version.txt"), versionFile(sums, makersKeys(content.options.key)));
-  store.writeAnew("built-views.txt", content.builtViews);
-  store.writeAnew("unbound.txt", content.unbound);
-  store.writeAnew("requests.txt", content.requests);
-  if (content.realm) store.writeAnew(sumOfTables, text(content.realm->chronicle.sum()));
+  store.writeAlways("built-views.txt", content.builtViews);
+  store.writeAlways("unbound.txt", content.unbound);
+  store.writeAlways("requests.txt", content.requests);
+  if (content.realm) store.writeAlways(sumOfTables, text(content.realm->chronicle.sum()));
   writeFile(listIn(store.beside), Json{{"of", stamp}, {"files", store.files}, {"bundles", store.now}}.dump());
   moveIn(content.options.out);
 }

@@ -20,7 +20,7 @@ class TargetFilter {
 
   bool passes(const BattleStageObject& unit) const {
     const Ref<FightDataVo> record = unit.FightRoleVo();
-    if (!record || !standsAt(record->pos) || !hasCareer(unit)) return false;
+    if (!record || !isAtPlace(record->pos) || !hasCareer(unit)) return false;
     return fits(atkType, record->atk_type) && fits(atkHurtType, int(unit.attackHurtType())) && fits(defense, record->defense_attribute) &&
            fits(card, cardType(unit)) && fits(part, record->base_property() ? record->base_property()->part_type : 0);
   }
@@ -32,7 +32,7 @@ class TargetFilter {
   bool hasCareer(const BattleStageObject& unit) const {
     return career == anyCareer || (career == summoned && unit.IsTag(StageObjectTag::Summon)) || int(unit.characterInfo->job) == career;
   }
-  bool standsAt(int pos) const {  // a single digit means a whole row
+  bool isAtPlace(int pos) const {  // a single digit means a whole row
     return std::ranges::all_of(places, [pos](const std::string& entry) {
       int place;
       return !read(Json(entry), place) || place == (place >= 0 && place <= 9 ? pos / 10 : pos);

@@ -33,7 +33,7 @@ void CamerOptionSetting::onCreate() {
   putButton(*buttons, "defaults", say("Camera/defaults"), "plain", true)->onClick.add(this, &CamerOptionSetting::SetDefaults);
   putButton(*buttons, "done", say("Camera/done"), "gold", true)->onClick.add(this, &CamerOptionSetting::OnClick);
   panel = &rows->object();
-  hearBack(*panel, {this, &CamerOptionSetting::OnClick});
+  onBackKey(*panel, {this, &CamerOptionSetting::OnClick});
   show(panel, false);
 }
 

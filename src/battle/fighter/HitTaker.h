@@ -110,7 +110,7 @@ class HitTaker {
   void weighForJuggle(const Hit& hit);
   void flyHelplessly(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float lift);
   void stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float seconds);
-  void recover(bool toHisFeet);
+  void recover(bool standsUp);
 
   ControlsScript& me;
   int m_comboAttack = 0;

@@ -213,11 +213,11 @@ void HitTaker::ReleaseStun1() {
 
 void HitTaker::ReleaseStun2() { recover(!me.moves.currentMove); }
 
-void HitTaker::recover(bool toHisFeet) {
+void HitTaker::recover(bool standsUp) {
   forgetHits();
   if (me.character->currentHitRecover() <= 0 && me.character->HitRecoverTime() <= 0)
     me.character->currentHitRecover(float(me.character->HitRecover()));
-  if (!toHisFeet) return;
+  if (!standsUp) return;
   standUpOverride = StandUpOptions::None;
   isAirRecovering = !me.grounded();
   if (me.grounded()) me.currentState = PossibleStates::Stand;

@@ -135,9 +135,9 @@ void InGameUIManager::furnishTop(const Box& top) {
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
   needs(btnPause, this, [](bool tell) { return !isTeach() || unmet(tell, "Hud/noPause"); });
-  hearBack(btnPause->object(), {this, [this] {
-                                  if (goesOn()) PauseClick();
-                                }});
+  onBackKey(btnPause->object(), {this, [this] {
+                                   if (goesOn()) PauseClick();
+                                 }});
 
   const Ref<InGameComboManager> combo = object().add<InGameComboManager>();
   const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), {{.5f, 0}, {.5f, 0}, {1, 0}, -88, 14}, 76, 72);  // beside the clock

@@ -47,7 +47,7 @@ static Places placesHere(size_t most) {
 
 std::string callers(size_t most) { return placesHere(most).text; }
 
-static LastWords note;
+static CrashLog note;
 
 static void tellOf(int signal) {
   const char* why = "";
@@ -65,7 +65,7 @@ static void tellOf(int signal) {
   if (note) note(what, places.text);
 }
 
-void logWhatBreaksOff(LastWords to) {
+void reportCrashes(CrashLog to) {
   struct sigaction tell {};
   if (sigaction(SIGSEGV, nullptr, &tell); tell.sa_handler != SIG_DFL) return;  // a sanitizer handles crashes already, and reports more
   note = to;

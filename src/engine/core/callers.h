@@ -8,5 +8,5 @@ std::string callers(size_t most = 20);
 
 // Reports crashes. If a signal or an uncaught exception ends the program, its place is written to the terminal and passed to `log`. Then
 // the program ends as usual. `log` must not use the heap: it may be damaged, or locked for ever.
-using LastWords = void (*)(const char* what, const char* callers);
-void logWhatBreaksOff(LastWords log = nullptr);
+using CrashLog = void (*)(const char* what, const char* callers);
+void reportCrashes(CrashLog log = nullptr);

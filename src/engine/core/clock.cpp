@@ -73,11 +73,11 @@ static void wakeSleepers() {
   });
 }
 
-void standAt(double wallTime) {
+void stopClockAt(double wallTime) {
   stands = wallTime;
   wakeSleepers();
 }
-void goOnFrom(double wallTime) {
+void runClockFrom(double wallTime) {
   ahead() = wallTime - machineTime();
   stands = -1;
   wakeSleepers();

@@ -8,8 +8,8 @@
 // Returns the seconds since 1970; works on all threads. WALLMARCH_CLOCK sets the time at which the game starts, as seconds since 1970 or as
 // 2026-06-17T23:50 in the machine's time zone.
 double wallTime();
-void standAt(double wallTime);   // stops the clock at this time
-void goOnFrom(double wallTime);  // sets the clock and lets it run
+void stopClockAt(double wallTime);
+void runClockFrom(double wallTime);
 // Calls `tell` whenever the clock is set, on the thread that sets it, as long as the result is kept. Wakes threads that wait for a time.
 std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 

@@ -21,8 +21,8 @@ Vec2 ListView::measure(float width) {
   high = sideways ? size.x : size.y;
   across = sideways ? size.y : size.x;
   const int fitting = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
-  anew |= std::exchange(columns, fitting) != fitting || (!firsts.empty() && firsts.back() != rows);
-  if (std::exchange(anew, false)) breakLines();
+  linesChanged |= std::exchange(columns, fitting) != fitting || (!firsts.empty() && firsts.back() != rows);
+  if (std::exchange(linesChanged, false)) breakLines();
   return size;
 }
 
@@ -70,15 +70,15 @@ Vec2 ListView::want(float width) {
 
 // --- changes by code
 
-bool ListView::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
+bool ListView::changed() { return Scroll::changed() | std::exchange(reloaded, false) | (std::exchange(laidRows, rows) != rows); }
 void ListView::reload(bool toTop) {
   if (toTop) scroll = 0;
   for (Slot& slot : slots) slot.item = -1;
-  again = anew = true;
+  reloaded = linesChanged = true;
   show(nothing, !rows);
 }
 void ListView::settle() {
-  if (again || laidRows != rows) screen.layout();
+  if (reloaded || laidRows != rows) screen.layout();
 }
 void ListView::forgetCells() {
   for (const Slot& slot : slots) destroy(slot.object);

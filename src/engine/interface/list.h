@@ -56,5 +56,5 @@ class ListView : public Scroll {
   std::vector<Writing> titles;
   int columns = 1, first = 0, laidRows = -1;
   float high = 0, across = 0;
-  bool again = false, anew = true, placing = false;
+  bool reloaded = false, linesChanged = true, placing = false;
 };

@@ -32,11 +32,11 @@ std::vector<Ref<Canvas>> Screen::canvases() const {
 void Screen::layout() {
   if (!display) return;
   const Vec2 size = display->painter.screen;
-  const bool anew = laidFor != size || age != display->painter.age;
+  const bool allChanged = laidFor != size || age != display->painter.age;
   laidFor = size;
   age = display->painter.age;
   for (const Ref<Canvas>& canvas : canvases())
-    if (canvas->stale() || anew) {
+    if (canvas->stale() || allChanged) {
       canvas->place({0, 0, size.x, size.y});
       lastChange = loop.realTime;
     }

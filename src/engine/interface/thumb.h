@@ -12,7 +12,7 @@ class Thumb {
   void pressed(Vec2 at, const Ref<Box>& box);        // call it before the box acts; null: a tap in the world
   void watch();                                      // in each frame: notes what the last press has changed
   bool isAhead(Vec2 at, const Ref<Box>& box) const;  // true: a second tap, before the player can have seen the change
-  void lookedUp() { last = {}; }                     // the next tap counts, whatever has changed
+  void forgetLastPress() { last = {}; }
 
  private:
   bool hasChanged();  // whether something else is now at the pressed point

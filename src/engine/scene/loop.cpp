@@ -80,7 +80,7 @@ template <class Call> void Loop::each(int phase, Call call) {
 }
 
 static bool starts = false;
-bool pieceStarts() { return starts; }
+bool isOnStartRunning() { return starts; }
 
 void Loop::startNew() {
   for (size_t i = 0; i < starting.size(); ++i) {  // onStart() may add more

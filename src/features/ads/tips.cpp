@@ -29,7 +29,7 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
 
  private:
   void choose(bool isTicket) {
-    mustBeHeard(Data(), "TipADSeeSubItem");
+    checkCallbackOwner(Data(), "TipADSeeSubItem");
     Data()(isTicket);
     OnClickClose();
   }

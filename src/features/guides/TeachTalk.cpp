@@ -38,7 +38,7 @@ void TeachTalk::onCreate() {
   everywhere->bare = everywhere->wish.behind = true;
   everywhere->onClick.add(this, &TeachTalk::onClickNextTalk);
   everywhere->object().setIndex(0);
-  hearBack(object(), {this, &TeachTalk::onClickNextTalk});  // else "back" would close the page below
+  onBackKey(object(), {this, &TeachTalk::onClickNextTalk});  // else "back" would close the page below
   const Ref<Ground> shade = hang(put<Ground>(*everywhere, "shade"), hangFull());
   shade->tint = Colour(0x070B0E, .3f);
   shade->tint2 = Colour(0x070B0E, .94f);

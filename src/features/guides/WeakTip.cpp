@@ -243,7 +243,7 @@ static const Answer answersForHints[]{
        return true;
      }},
     {guideSpeaks, [] { return WeakTip::instances && WeakTip::instances->teachTalk->object().active(); }},
-    {weakHoldsMission, [] { return true; }},  // no hint waits for a tap on the mission
+    {weakIgnoresMissionTap, [] { return true; }},
     {weakFunction, [] { return WeakTip::instances ? WeakTip::instances->STEP_VO().jumpOpenFunc : -1; }},
     {weakGuideOfRise, WeakTipManage::getWeakID},
     {missions::weakGuideOfMission, [](int mid, missions::MissionStage stage) { return WeakTipManage::getWeakIDbuyMid(mid, int(stage)); }},

@@ -20,7 +20,7 @@ static void seekAgain() {
   const Callback<> seek{forever(), [] { Singleton::Instance()->delayConnect(); }};
   if (GameVO::isGaming || GlobalData::I()->worldPort) return seek();
   Loader::Show(.2f);
-  Launch::askAnew(seek);
+  Launch::askLaunchService(seek);
 }
 
 static const Answer answersLine[]{

@@ -13,7 +13,7 @@ static Ref<Ground> makeFader() {
   const Ref<Canvas> canvas = create("FadeUI")->add<Canvas>();
   keep(&canvas->object());
   const Ref<Ground> cover = hang(put<Ground>(*canvas, "bg"), hangFull());
-  hearBack(cover->object(), {});  // "back" doesn't reach the screens below, either
+  onBackKey(cover->object(), {});  // "back" doesn't reach the screens below, either
   wait = hang(putText(*cover, "wait", theme::text(), 1, .5f), hangAt(.5f, .5f));
   return cover;
 }

@@ -12,5 +12,5 @@ void SkipCorner::onCreate() {
   along = .5f;
   shapeButton(*this, say("Plot/skip"));
   hang(Ref<Box>(this), hangAt(1, 0, -screen.side, 16));
-  hearBack(object(), {this, [this] { onClick(); }});
+  onBackKey(object(), {this, [this] { onClick(); }});
 }

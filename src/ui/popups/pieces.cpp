@@ -83,7 +83,7 @@ static void leadToWhatLacks(const std::string& entry) {
 }
 static const Answer tellsWhatLacks{tellShortfall, leadToWhatLacks};
 
-void mustBeHeard(const Action& answer, std::string_view question) {
+void checkCallbackOwner(const Action& answer, std::string_view question) {
   if (answer.code && !answer) logError("the page that asked is gone, so no answer counts: " + std::string(question));
 }
 

@@ -11,7 +11,7 @@ void askToCharge();                                                    // asks w
 bool hasRubies(int64_t price, bool tell = true);                       // false: not enough; tell: then calls askToCharge()
 
 // Logs an error if the owner of a popup's callback is gone. The owner must last longer than the popup, so it can't be a list's cell.
-void mustBeHeard(const Action& answer, std::string_view question);
+void checkCallbackOwner(const Action& answer, std::string_view question);
 
 void playKeySound(std::string_view name);
 void popIn(const Ref<Component>& widget, double delay = 0);  // grows to its size with a little bounce

@@ -81,7 +81,7 @@ void Dialog::UpdateUITIme() {
 // Closes the dialog before `next` runs, as that may open another one.
 void Dialog::close(const Callback<>& next) {
   const Callback<> then = next;
-  mustBeHeard(then, Data()->content);
+  checkCallbackOwner(then, Data()->content);
   if (isTop()) {
     tip()->withdraw(Data());
     wordReadIn = loop.frame;

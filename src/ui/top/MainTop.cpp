@@ -186,7 +186,7 @@ bool MainTop::offerMore(std::string_view code) {
                                        {"equipcoin", "Purse/towerCoinsFrom", "TowerEquip"},
                                        {"strength", "Purse/strengthFrom", "GuildEnemyList"}};
   const Source* source = std::ranges::find(sources, code, &Source::code);
-  if (source == std::end(sources) || standsAt(source->view)) return false;
+  if (source == std::end(sources) || isViewOpen(source->view)) return false;
   askToLeave(source->question, source->view);
   return true;
 }

@@ -1,5 +1,5 @@
 // Lets the back key close something that isn't a view, such as a panel in a battle, while it is shown:
-//   hearBack(root->object(), {this, &PausePanel::BattleClose});
+//   onBackKey(root->object(), {this, &PausePanel::BattleClose});
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -9,4 +9,4 @@ class HearsBack : public Component {
   static Ref<HearsBack> top();  // the topmost one on the screen
   void onCreate() override;
 };
-inline void hearBack(SceneObject& piece, Callback<> close) { piece.getOrAdd<HearsBack>()->close = std::move(close); }
+inline void onBackKey(SceneObject& piece, Callback<> close) { piece.getOrAdd<HearsBack>()->close = std::move(close); }

@@ -127,7 +127,7 @@ static Ref<HearsBack> pieceOver(const Ref<UIView>& top) {
   const Ref<HearsBack> piece = HearsBack::top();
   return piece && (!top || drawnAt(piece->object()) > drawnAt(top->object())) ? piece : nullptr;
 }
-bool liesOpen(const Ref<UIView>& page) { return topView() == page && !popupIn(page->object()) && !pieceOver(page); }
+bool isUncoveredTopView(const Ref<UIView>& page) { return topView() == page && !popupIn(page->object()) && !pieceOver(page); }
 
 static bool lessonWants(const Ref<UIView>& page) {
   const Ref<SceneObject> arrow = page ? page->object().child("bar/back") : nullptr;

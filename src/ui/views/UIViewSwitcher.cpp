@@ -233,7 +233,7 @@ DESCRIBE("Fetching", Fetching, void);
 // --- failed downloads
 
 static std::vector<Ref<AssetBundleUpdate>> refused;  // waiting for the player's decision
-Question<void()> enterAnew;
+Question<void()> restartFromLaunch;
 
 static void answerRefusals(bool tryAgain) {
   for (const auto& [module, load] : underWay) {
@@ -254,19 +254,19 @@ static void answerRefusals(bool tryAgain) {
 static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<LoadProgressUI> screen = loadingScreen();
   const bool isFight = isLoadFight(), needed = !mayTryAgain || (screen && screen->isInIEHandleProgress && !isFight);
-  const bool onlyAnew = isNewVersion || !mayTryAgain;
-  const Callback<> anew{forever(), [] { enterAnew(); }};  // this also gives up the failed downloads
+  const bool canOnlyRestart = isNewVersion || !mayTryAgain;
+  const Callback<> restart{forever(), [] { restartFromLaunch(); }};  // this also gives up the failed downloads
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = say(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
   for (const Ref<AssetBundleUpdate>& update : refused)
     if (const std::string room = update && !isNewVersion ? roomWanted(*update) : ""; !room.empty()) vo->content = room;
-  vo->enterBtnName = say(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
-  vo->onEnter = onlyAnew ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
-  vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
-  if (needed && !onlyAnew) vo->cancelBtnName = say("Fetch/enterAnew");
+  vo->enterBtnName = say(canOnlyRestart ? "Fetch/enterAnew" : "Fetch/again");
+  vo->onEnter = canOnlyRestart ? restart : Callback<>{forever(), [] { answerRefusals(true); }};
+  vo->onCancel = needed ? restart : Callback<>{forever(), [] { answerRefusals(false); }};
+  if (needed && !canOnlyRestart) vo->cancelBtnName = say("Fetch/enterAnew");
   if (isFight) vo->cancelBtnName = say("Fetch/toTown");
-  vo->isHidCancel = needed && onlyAnew;
+  vo->isHidCancel = needed && canOnlyRestart;
   vo->isClickBackClose = !needed;
   tip()->ViewDialogTop(vo);
 }

@@ -45,7 +45,7 @@ struct UIViewLoader {
   static bool giveUp();  // the player stops waiting: pages that load now won't open. False: there was nothing to wait for
 };
 
-extern Question<void()> enterAnew;  // starts again from the launch, which fetches the new version
+extern Question<void()> restartFromLaunch;  // the launch fetches the new version
 
 // Destroys its view once that has reached a state: for closed views that aren't cached.
 class UIViewDestroyer : public Component {

@@ -69,7 +69,7 @@ static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (const Ref<UIView> told = pageOf(asked)) return told;
   const auto* piece = dynamic_cast<const Component*>(asked.then.owner.get());
   const Ref<UIView> page = piece ? piece->object().getAbove<UIView>() : nullptr;
-  return page && (page->viewState != ViewState::Show || pieceStarts()) ? page : nullptr;
+  return page && (page->viewState != ViewState::Show || isOnStartRunning()) ? page : nullptr;
 }
 
 template <class F> static void giveUp(F which) {

@@ -36,7 +36,7 @@ class Renewal : public Component {
     if (!page || page->viewState != ViewState::Show) return;                    // it renews itself as it opens
     if (page->object().active() && !object().active()) return;                  // and as its tab is chosen
     const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
-    if (!page->object().active() || !(isOver ? topView() == page : liesOpen(page)) || isBusy()) return soon();
+    if (!page->object().active() || !(isOver ? topView() == page : isUncoveredTopView(page)) || isBusy()) return soon();
     const Asking own{.page = page.get(), .unseen = true};
     const Callback<> now = ask;  // it may replace `ask`
     now();

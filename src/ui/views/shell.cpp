@@ -31,7 +31,7 @@ Question<void(const std::string&)> teachNext, weakNext;
 bool OpenUI(const std::string& viewName, const Opening& how) { return mainOpens(viewName, how); }
 void CloseUI(const std::string& viewName, bool isAdd) { mainCloses(viewName, isAdd); }
 // GuildTownUI leads to GuildNotice.
-bool standsAt(std::string_view viewName) {
+bool isViewOpen(std::string_view viewName) {
   return UIViewManager::HasPanelActiv(viewName) || (viewName == "GuildTownUI" && UIViewManager::HasPanelActiv("GuildNotice"));
 }
 

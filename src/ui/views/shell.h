@@ -14,7 +14,7 @@ struct Opening {
 // OpenUI("Exchange", {.data = 4}). False: refused, and the player was told why.
 bool OpenUI(const std::string& viewName, const Opening& how = {});
 void CloseUI(const std::string& viewName, bool isAdd = false);
-bool standsAt(std::string_view viewName);  // the player is there already
+bool isViewOpen(std::string_view viewName);
 
 // The main screen's containers, from the lowest to the highest.
 enum class Layer { Normal, Middle, Top, Front, FrontTop };

@@ -61,7 +61,7 @@ void AutoAndSpeedController::onCreate() {
   buttons->along = .5f;
   buttonClose = putButton(*buttons, "buttonClose", say("Hud/continue"), "plain");
   buttonClose->onClick.add(this, &AutoAndSpeedController::OnClick_Close);
-  hearBack(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
+  onBackKey(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
   buttonOk = putButton(*buttons, "buttonOk", say("Hud/startAuto"), "gold");
   buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
   needs(buttonOk, this, [this](bool tell) { return mayUseAuto() || autoAiMode || unmet(tell, "Hud/autoSpent"); });

@@ -24,7 +24,7 @@ void GameDataStatsUIController::onCreate() {
   buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", say("Hud/theirSide"), "plain");
   buttonEnemyStats->onClick.add(this, [this] { OnClickSwitchButton(1); });
   putButton(*buttons, "close", say("Popups/close"), "plain")->onClick.add(this, &GameDataStatsUIController::Close);
-  hearBack(root->object(), {this, &GameDataStatsUIController::Close});
+  onBackKey(root->object(), {this, &GameDataStatsUIController::Close});
   ShowGroupUI(-1);
   Close();
 }

@@ -59,7 +59,7 @@ void PausePanel::onCreate() {
   goBtnAgain = putButton(*buttons, "goBtnAgain", say("Hud/again"), "plain");
   goBtnAgain->onClick.add(this, &PausePanel::OnClick_ReFight);
   putButton(*buttons, "btnContinue", say("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
-  hearBack(*root, {this, &PausePanel::BattleClose});
+  onBackKey(*root, {this, &PausePanel::BattleClose});
   show(root, false);
 }
 
@@ -134,7 +134,7 @@ static void offerControls(bool on) {
 }
 
 // Returns whether the fight can be restarted: story stages, and modes whose managers support it. A decided fight shows its result first.
-static bool canBeginAnew() {
+static bool canRestart() {
   if (battleManager() && battleManager()->isGameEnd) return false;
   if (!GameInfo::isLoadFight() || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
@@ -142,7 +142,7 @@ static bool canBeginAnew() {
 }
 
 void PausePanel::BattleOpen() {
-  show(goBtnAgain, canBeginAnew());
+  show(goBtnAgain, canRestart());
   show(goBtnExit, !(GameInfo::kind().isArena() && isTeach()));
   for (const Ref<Component>& ofHeroOnFoot : {Ref<Component>(btnLayout), Ref<Component>(attackAutoRotateToTarget)})
     show(ofHeroOnFoot, InGameCharacterControlManager::isHeroOnFoot());

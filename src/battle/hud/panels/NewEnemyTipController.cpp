@@ -53,7 +53,7 @@ void NewEnemyTipController::onCreate() {
   const Ref<Button> button = putButton(*modal.body, "button", say("Hud/understood"), "gold");
   button->wish.across = .5f;
   button->onClick.add(this, &NewEnemyTipController::ButtonClick);
-  hearBack(object(), {this, &NewEnemyTipController::ButtonClick});
+  onBackKey(object(), {this, &NewEnemyTipController::ButtonClick});
 }
 
 // Keeps the battle slow: as it begins behind the card, it sets its own speed.

@@ -47,7 +47,7 @@ void InGamePosDIRManage::onCreate() {
   const Ref<Flow> buttons = hang(putRow(*this, "buttons", 24), hangAt(.5f, .45f));
   putButton(*buttons, "reset", say("Hud/reset"), "plain")->onClick.add(this, &InGamePosDIRManage::ClickReset);
   putButton(*buttons, "close", say("Hud/done"), "gold")->onClick.add(this, &InGamePosDIRManage::ClickClose);
-  hearBack(object(), {this, &InGamePosDIRManage::ClickClose});
+  onBackKey(object(), {this, &InGamePosDIRManage::ClickClose});
   const Ref<Inset> area = hang(put<Inset>(*this, "blocks"), hangFull());
   objDir = putHandle(*area, "objDir", hud->joystick->object().parent(), say("Hud/stick"), GameSetting::FightDirBtnPos());
   objSkill = putHandle(*area, "objSkill", hud->skillBtnsRect, say("Hud/skill"), GameSetting::FightSkillBtnPos());

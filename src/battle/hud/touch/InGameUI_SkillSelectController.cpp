@@ -30,7 +30,7 @@ void Selector::onCreate() {
   skillSp = hang(put<Image>(*objects, "skillSp"), {{}, {}, {.5f, .5f}}, 64, 64);
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", say("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
-  hearBack(objects->object(), {this, &Selector::Close});
+  onBackKey(objects->object(), {this, &Selector::Close});
   screen.onFinger.add(this, [this](const Touch& touch) { aimedBy(0, touch); });
   multiTouch.onFurther.add(this, &Selector::aimedBy);
   show(objects, false);

@@ -28,7 +28,7 @@ void FRBtnCommon::onCreate() {
   btnMiddleRight->object().name = "Y2";
   HideButtons();
   screen.onKey.add(this, &FRBtnCommon::onKey);
-  hearBack(object(), {this, &FRBtnCommon::onKeyDownEsc});
+  onBackKey(object(), {this, &FRBtnCommon::onKeyDownEsc});
 }
 
 bool FRBtnCommon::MayPress(const BtnData& data, bool tell) { return !data.grey && FightResult::MayFight(data.state, tell); }

@@ -60,7 +60,7 @@ static TextId alreadyThere(const GetWayToVo& way) {
   const std::string view = way.viewName();
   if (view == "ExchangeTab") return isOnScreen(view) ? "Ways/inMarket" : 0;
   const bool namesTab = way.baseData && !way.baseData->GetData().empty();
-  return !view.empty() && !namesTab && standsAt(view) ? "Map/here" : 0;
+  return !view.empty() && !namesTab && isViewOpen(view) ? "Map/here" : 0;
 }
 
 bool GetWayPortV2::isElsewhere(const GetWayToVo& way, bool tell) {

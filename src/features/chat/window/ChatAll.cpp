@@ -136,7 +136,7 @@ void ChatAll::JumpType(int page) {
 // The lines come through the port's event, before this callback runs.
 void ChatAll::ToApiGetData_World() {
   chats()->ToApiGetWorld({this, [this](const Json& reply) {
-                            if (reply.has("worldchat")) worldChannel->fillAnew(chats()->worldChat.size());
+                            if (reply.has("worldchat")) worldChannel->replaceWithLatest(chats()->worldChat.size());
                             OpenPage(ChatJumpType::NOT);
                           }});
 }
@@ -145,7 +145,7 @@ void ChatAll::ToApiGetData_Guild() {
   chats()->ToApiGetGuild({this, [this](const Json& reply) {
                             if (reply.has("list")) {
                               chats()->LoadGuildChatData(reply["list"]);
-                              guildChannel->fillAnew(reply["list"].size());
+                              guildChannel->replaceWithLatest(reply["list"].size());
                             }
                             OpenPage(ChatJumpType::GUILD);
                           }});

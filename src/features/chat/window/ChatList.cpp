@@ -65,8 +65,8 @@ void ChatList::Clear() {
   UpdateBar();
 }
 
-void ChatList::fillAnew(size_t told) {
-  pending.erase(pending.begin(), pending.end() - std::ptrdiff_t(std::min(told, pending.size())));
+void ChatList::replaceWithLatest(size_t count) {
+  pending.erase(pending.begin(), pending.end() - std::ptrdiff_t(std::min(count, pending.size())));
   const size_t all = size_t(std::ranges::count_if(pending, IsShowMsg));
   for (const ChatData& line : std::exchange(pending, {})) SendMsg2(line);
   for (; bubbleList.size() > all; bubbleList.pop_front()) destroy(&bubbleList.front()->object());

@@ -28,7 +28,7 @@ class ChatList : public Component {
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();
-  void fillAnew(size_t told);  // replaces the whole list at once with the last `told` lines, which have just come
+  void replaceWithLatest(size_t count);  // `count` lines have just come
   void UpdateBar() { followNewest(bar); }
   void showChat(bool on);
 

@@ -152,7 +152,7 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
   }
   void ClickBtnEnter() {
     if (!Data()) return view->Close();
-    mustBeHeard(Data()->onEnter, "TipEquipShopShow");
+    checkCallbackOwner(Data()->onEnter, "TipEquipShopShow");
     Data()->onEnter();
     view->Close();
   }

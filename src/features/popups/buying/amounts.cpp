@@ -51,7 +51,7 @@ void TipBuy::OnCount() {
 }
 
 void TipBuy::OnClickBuy() {
-  mustBeHeard(Data()->CB_Buy, "TipBuy");
+  checkCallbackOwner(Data()->CB_Buy, "TipBuy");
   Data()->CB_Buy(count->value);
   view->Close();
 }

@@ -75,7 +75,7 @@ void TipShopShow::showPrice(const Base_shop_mall& offer) {
 
 void TipShopShow::ClickBtnEnter() {
   const Ref<TipShopVo> vo = Data();
-  mustBeHeard(vo->onEnter, "TipShopShow");
+  checkCallbackOwner(vo->onEnter, "TipShopShow");
   vo->onEnter(vo->onEnterObj);
   vo->shopmall->isCard() && bar->object().activeSelf() ? playCards() : OnClickClose();
 }

@@ -80,7 +80,7 @@ void PointShopController::OnClickGoToSnatch() {
   time = Singleton::curServerTime();
   isToSever = true;
   after(8, &PointShopController::WaitForServer, Clock::real);
-  const OrElse askAnew{this, [this] { isToSever = false; }};
+  const OrElse allowAgain{this, [this] { isToSever = false; }};
   api(this, "Plan.getData", Json::members({}), [this](const Json& reply) {
     isToSever = false;
     const Ref<activities::Port_Activity> plans = port<activities::Port_Activity>();

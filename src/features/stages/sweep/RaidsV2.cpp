@@ -76,7 +76,7 @@ class TipResetFight : public UIViewController<TipResetFightVO> {
   }
   void OnClickEnter() {
     if (!Data() || !hasRubies(Data()->cost)) return;
-    mustBeHeard(Data()->EnterCB, Data()->strInfo);
+    checkCallbackOwner(Data()->EnterCB, Data()->strInfo);
     Data()->EnterCB();
     OnClickClose();
   }

@@ -38,7 +38,7 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     btnJump->locked = !OpenFunc::IsOpen(view, {}, false);
     btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // says what opens it
     // This guide may be open over the very page that the button leads to.
-    needs(btnJump, this, [view](bool tell) { return !standsAt(view) || unmet(tell, "Map/here"); });
+    needs(btnJump, this, [view](bool tell) { return !isViewOpen(view) || unmet(tell, "Map/here"); });
   }
   void OnClickJump() {
     const std::string& jump = Data()->jump;  // a view's name, or a document that also has data for the view
