@@ -1,5 +1,5 @@
-// Replaces these functions of the C library in the whole program. Each of its releases rounds differently, and a single bit can change a
-// fight. Calculated as double, the results are the same on every system.
+// Replaces these functions of the C library in the whole program. Each release of that library rounds differently, and a single bit can
+// change a fight. Calculated as double, the results are the same on every system.
 #include <cmath>
 
 extern "C" {

@@ -34,7 +34,7 @@ struct AnyEvent::Handlers : Object {
 
 void AnyEvent::add(Action action, bool bound) {
   if (!handlers) handlers = make<Handlers>();
-  if (handlers->all.size() == handlers->all.capacity()) handlers->clean();  // otherwise handlers without an owner could pile up
+  if (handlers->all.size() == handlers->all.capacity()) handlers->clean();  // otherwise handlers whose owners are gone could pile up
   handlers->all.push_back(std::make_unique<Handler>(Handler{std::move(action), true, bound}));
 }
 

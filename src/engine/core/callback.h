@@ -21,7 +21,7 @@ using Operation = void (Object::*)();
 // Set while patches replace operations. Runs the patch for this operation; false: there is none. arguments: a pointer to each argument.
 extern bool (*patchedCallback)(Object& self, Operation operation, const void* const* arguments);
 
-// Calls a function with as many arguments as it takes, the first ones.
+// Calls a function that may take fewer arguments than there are: it gets the first ones.
 template <class... P> struct Takes {
   template <class F, class... Rest> static void call(F& function, P... first, Rest&&...) { function(first...); }
   template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) {
@@ -30,13 +30,13 @@ template <class... P> struct Takes {
     (self.*function)(first...);
   }
   [[gnu::noinline]] static bool patched(Object& self, Operation operation,
-                                        P... first) {  // by value, so that unpatched calls can keep theirs in registers
+                                        P... first) {  // by value, so that unpatched calls can keep their arguments in registers
     const void* const arguments[] = {&first..., nullptr};
     return patchedCallback(self, operation, arguments);
   }
 };
 
-template <class F> struct Shape : Shape<decltype(&F::operator())> {  // of a lambda
+template <class F> struct Shape : Shape<decltype(&F::operator())> {  // for lambdas
   static constexpr bool operation = false;
 };
 template <class C, class R, class... P> struct Shape<R (C::*)(P...)> : Takes<P...> {
@@ -86,7 +86,7 @@ struct Action {
   Operation same = nullptr;
 };
 
-// An operation or a lambda with its owner: {this, &Mail::resetMail}. A lambda alone doesn't convert to it.
+// An operation or a lambda with its owner: {this, &Mail::resetMail}. A lambda without an owner doesn't convert to a Callback.
 template <class... Args> class Callback : public Action {
  public:
   Callback() = default;

@@ -10,12 +10,13 @@
 double wallTime();
 void stopClockAt(double wallTime);
 void runClockFrom(double wallTime);
-// Calls `tell` whenever the clock is set, on the thread that sets it, as long as the result is kept. Wakes threads that wait for a time.
+// Calls `tell` whenever the clock is set, on the thread that sets it, as long as the result is kept. Use it to wake threads that wait for a
+// time.
 std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
-// Time that the machine spent asleep, such as with its lid closed. Its steady clock doesn't count it.
+// Time that the machine spent asleep, such as with its lid closed. The machine's steady clock leaves it out.
 double timeAsleep();                // in seconds, since the machine was started
-bool hasSlept(double since);        // since timeAsleep() returned this; it may have woken in another network
+bool hasSlept(double since);        // true: asleep since timeAsleep() returned `since`. The network may have changed
 void pretendSleep(double seconds);  // for tests
 
 std::optional<unsigned> givenSeed();  // from WALLMARCH_DICE: the same seed gives the same random numbers

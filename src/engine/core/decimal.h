@@ -1,4 +1,4 @@
-// Returns the decimal number that a float was read from. The float 0.6f is slightly more than 0.6: 100 times as much, rounded up, is 61.
+// Returns the decimal number that a float was read from. 0.6f is slightly more than 0.6, so 100 * 0.6f, rounded up, would be 61.
 #pragma once
 #include <cmath>
 

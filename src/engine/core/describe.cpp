@@ -158,7 +158,7 @@ Json call(Object& object, std::string_view operation, std::span<const Any> argum
 
 bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) = nullptr;
 
-// Throws if an argument's type isn't described, or isn't what the operation takes. The operation would get an empty value.
+// Throws if an argument's type isn't described, or isn't what the operation takes. Otherwise the operation would get an empty value.
 static void checkArguments(const Member& operation, std::span<const Any> given) {
   for (size_t i = 0; i < std::min(given.size(), size_t(operation.arguments)); ++i) {
     const Any& one = given[i];
@@ -175,7 +175,7 @@ Json Member::call(Object& self, std::span<const Any> arguments) const {
   return caller(self, operation, arguments);
 }
 
-// --- records, Refs, names of enumerations
+// --- reading and writing records, Refs and enumerations
 
 Json write(float value) { return as<double>(Json(text(value))); }
 
@@ -227,7 +227,7 @@ void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
   const AnyRef& old = RefAccess::of(from);
   const auto copy = copies.find(old.object());
   if (copy == copies.end()) RefAccess::of(to) = old;
-  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // with the original's offset
+  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // at the same offset
 }
 
 bool readName(const Kind& kind, int64_t& value, const Json& from) {

@@ -32,7 +32,7 @@ struct Any {
 
   Json json;
   Ref<Object> object;
-  const void* here = nullptr;  // the argument itself, while a patch passes on a callback's arguments
+  const void* here = nullptr;  // the C++ argument, while a patch passes on a callback's arguments
 };
 
 class Copies;
@@ -114,7 +114,7 @@ inline Json write(bool value) { return value; }
 inline Json write(int32_t value) { return value; }
 inline Json write(int64_t value) { return value; }
 inline Json write(double value) { return value; }
-Json write(float value);  // 0.1 and not 0.10000000149
+Json write(float value);  // gives 0.1, not 0.10000000149
 inline Json write(const std::string& value) { return value; }
 inline Json write(const Json& value) { return value; }
 
@@ -165,7 +165,8 @@ template <class T> inline constexpr Kind kindOf<std::vector<T>> = {
       std::vector<T>& list = *static_cast<std::vector<T>*>(field);
       list.clear();
       bool all = true;
-      for (const Json& piece : pieces(from)) all &= kindOf<T>.read(kindOf<T>, &list.emplace_back(), piece);  // a bad item keeps its place
+      // An item that can't be read stays in the list, empty.
+      for (const Json& piece : pieces(from)) all &= kindOf<T>.read(kindOf<T>, &list.emplace_back(), piece);
       return all;
     },
     [](const Kind&, const void* field) {

@@ -259,13 +259,13 @@ class Reader {
       default: return number();
     }
   }
-  bool opens(char closing) {  // false: it is empty
+  bool opens(char closing) {  // false: the object or array is empty
     if (++depth > deepest) fail("too deep");
     if (++parts > mostParts) fail("too many parts");
     ++at;
     return peek() != closing || (++at, --depth, false);
   }
-  bool goesOn(char closing) {  // after a value; false: it was the last
+  bool goesOn(char closing) {  // called after each value; false: it was the last one
     const char next = peek();
     if (next != ',' && next != closing) fail(closing == '}' ? "missing , or }" : "missing , or ]");
     ++at;
@@ -321,7 +321,7 @@ class Reader {
       digits();
     }
     int64_t exact = 0;
-    if (whole && at - from < 18) {  // nearly all numbers
+    if (whole && at - from < 18) {  // the fast way, for nearly all numbers
       const bool minus = *from == '-';
       for (const char* digit = from + minus; digit != at; ++digit) exact = exact * 10 + (*digit - '0');
       return minus ? -exact : exact;
@@ -379,7 +379,8 @@ class Reader {
 
   const char *const begin, *at, *const end;
   int depth = 0, parts = 0;
-  uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // sizes of the last object and array at each depth: the next are often alike
+  // Sizes of the last object and array at each depth. The next one often has the same size.
+  uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};
 };
 }  // namespace
 
@@ -406,7 +407,7 @@ bool read(const Json& from, int64_t& to) {
     return true;
   }
   double real;
-  if (from.kind() == Json::string && readNumber(digitsOf(from.str()), to)) return true;  // exact even if it is long
+  if (from.kind() == Json::string && readNumber(digitsOf(from.str()), to)) return true;  // exact even with many digits
   if (!read(from, real) || real != std::trunc(real) || std::abs(real) > 9e18) return false;
   to = int64_t(real);
   return true;

@@ -58,8 +58,8 @@ static std::string skeleton(const std::string& text) {
   return U_SUCCESS(error) ? like.substr(0, size_t(size)) : text;
 }
 
-// Returns how a name looks, whether in capitals or not. By then a capital I has become a small l. A capital L never looks like one, so it
-// stays: "Ian" and "Lan" are different names.
+// Returns how a name looks, ignoring capitals. skeleton() turns a capital I into a small l. A capital L doesn't look like that, so it stays
+// a capital: "Ian" and "Lan" are different names.
 static std::string looks(std::string_view name) {
   const std::string like = skeleton(withSingleBlanks(tidied(name)));
   std::string small;

@@ -9,5 +9,6 @@ std::string tidied(std::string_view text);  // on one line, without spaces at it
 std::string readAs(std::string_view name);  // for finding a player by name: tidied, and in lower case
 // True if readers would take the two names for the same. Capitals, extra spaces and letters that look alike make no difference.
 bool sameName(std::string_view a, std::string_view b);
-bool namesLike(std::string_view name, std::string_view word);  // contains the word, as sameName() compares; single characters exactly
-int widthOf(std::string_view text);                            // ASCII characters except ? count 1, emoji 4, all others 2
+// True if the name contains the word, compared as in sameName(). A single character must be the same letter, not just look alike.
+bool namesLike(std::string_view name, std::string_view word);
+int widthOf(std::string_view text);  // ASCII characters except ? count 1, emoji 4, all others 2

@@ -16,4 +16,4 @@ void quietLog(bool quiet);  // true: nothing goes to the console
 void consoleShows(LogLevel least);
 void limitLog(int kind);  // for the console and all sinks. -1: nothing, 0: errors, 2: also warnings, 3: everything
 
-std::vector<std::string> takeErrors();  // returns and clears the last 200, for tests and drives
+std::vector<std::string> takeErrors();  // returns the last 200 errors and clears them, for tests and drives

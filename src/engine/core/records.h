@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/describe.h"
 
-// All types share the same code, which saves compile time.
+// Stores Refs to Object whatever T is. So all types share the same code, which saves compile time.
 template <class T> class List {
  public:
   size_t size() const { return all.size(); }

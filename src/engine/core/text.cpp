@@ -68,7 +68,7 @@ std::string Format::operator()(std::string_view pattern, std::span<const std::st
       continue;
     }
     const auto [stop, error] = std::from_chars(pattern.data() + i + 1, pattern.data() + end, index);
-    if (error != std::errc() || stop != pattern.data() + end) {  // not a number: it stays as it is
+    if (error != std::errc() || stop != pattern.data() + end) {  // not a number: the brace stays as it is
       out += c;
       continue;
     }

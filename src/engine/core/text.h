@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-std::string text(double value);  // the shortest that reads back as the same number
+std::string text(double value);  // the shortest text that reads back as the same number
 std::string text(float value);
 template <std::integral N> std::string text(N value) { return std::to_string(value); }
 std::string decimals(double value, int most, int least = 0);  // rounds as people do: 0.145 becomes 0.15

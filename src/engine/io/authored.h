@@ -12,7 +12,7 @@ struct CsvLine {
   int line;  // where it begins, counted from 1
   std::vector<std::string> cells;
 };
-std::vector<CsvLine> parseCsv(std::string_view text);  // empty lines left out; throws std::invalid_argument for an open quote
+std::vector<CsvLine> parseCsv(std::string_view text);  // empty lines left out; throws std::invalid_argument if a quote isn't closed
 
 // Unquoted words become what they look like (12, 1.5, true, ~), quoted ones stay text. Throws std::invalid_argument, with the line. lines:
 // receives the line of each value, such as "views.0.title" -> 12.

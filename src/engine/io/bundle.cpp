@@ -87,7 +87,7 @@ std::string Bundle::bytes(const BundleAsset& asset) const {
     bytes.resize(had + size_t(std::max<zip_int64_t>(got, 0)));
   }
   char none;
-  const bool whole = file && bytes.size() == about.size && zip_fread(file, &none, 1) == 0;  // reading to the end checks its sum
+  const bool whole = file && bytes.size() == about.size && zip_fread(file, &none, 1) == 0;  // reading to the end verifies the checksum
   if (file && zip_fclose(file) == 0 && whole) return bytes;
   throw std::runtime_error(asset.name + " can't be read from its bundle");
 }

@@ -33,5 +33,5 @@ struct NewAsset : BundleAsset {
 };
 std::string bundleOf(std::span<const NewAsset> assets);  // the same assets always give the same bytes
 
-// Returns a file's MD5 sum. It is computed only once, until the file changes. Throws if the file can't be read.
+// Returns a file's MD5 sum. Computes it again only if the file has changed. Throws if the file can't be read.
 std::string md5OfFile(const std::string& path, uint64_t offset = 0, uint64_t size = 0);

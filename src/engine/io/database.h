@@ -40,7 +40,8 @@ class Database {
   Rows select(const std::string& sql, std::initializer_list<Json> values) const {
     return select(sql, std::span(values.begin(), values.size()));
   }
-  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;  // all at once; also for changing data
+  // Returns all rows in one list. Also runs SQL that changes data.
+  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;
   std::vector<Json> rows(const std::string& sql, std::initializer_list<Json> values) const {
     return rows(sql, std::span(values.begin(), values.size()));
   }

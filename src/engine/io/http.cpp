@@ -52,7 +52,7 @@ struct Transfer {
   }
   bool failToKeep(int code) {
     if (code != ENOSPC && code != EDQUOT && code != EFBIG) return fail("can't be kept as " + options.file + ": " + std::strerror(code));
-    ::unlink(part().c_str());  // leaves the room to the player's own files
+    ::unlink(part().c_str());  // frees the disk for the player's own files
     return fail("doesn't fit: there is no room left for " + options.file);
   }
 

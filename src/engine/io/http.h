@@ -9,7 +9,7 @@
 
 struct HttpOptions {
   std::vector<std::string> headers = {};  // "Accept: text/plain"
-  std::string post = {};                  // with a body it is a POST; the type is a form's, unless a header says otherwise
+  std::string post = {};                  // the body of a POST request; sent as a form, unless `headers` has another Content-Type
   std::string file = {};                  // saves the reply to this file, not in memory
   bool resume = false;                    // continues an earlier, unfinished download to this file
   double connect = 10, silence = 20;      // most seconds for connecting, and without receiving a byte
@@ -33,7 +33,7 @@ class HttpRequest : public Object {
 
 // Starts a request. It continues even if nobody keeps the Ref. Only http and https are allowed, and certificates are checked.
 Ref<HttpRequest> http(const std::string& url, HttpOptions options = {}, Callback<const HttpRequest&> then = {});
-bool isWebAwaited();  // a request runs, and none has ended since the last frame
+bool isWebAwaited();  // true: requests are running, and none has ended since the last frame
 void updateHttp();    // handles replies. Frames do that when they begin; other programs have to call it
 
 std::string percentEncoded(std::string_view text);

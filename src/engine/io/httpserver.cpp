@@ -145,7 +145,7 @@ struct HttpServer::Deep {
     return true;
   }
 
-  // False: the connection is over.
+  // Receives requests and sends the answers. False: the connection is over.
   bool serve(Visitor& visitor) {
     const auto now = std::chrono::steady_clock::now();
     while (const auto news = visitor.link->next()) {

@@ -37,7 +37,8 @@ bool Preferences::save() {
   return !changed;
 }
 
-static std::optional<Preferences>& ofRealm() {  // created after the temporary folder of --fresh, so it is saved before that is deleted
+// Created after the temporary folder of --fresh, so it is saved before that folder is deleted.
+static std::optional<Preferences>& ofRealm() {
   static std::optional<Preferences> now;
   return now;
 }

@@ -45,7 +45,7 @@ static bool open(const std::string& store, const std::string& key, Json& to) try
 }
 
 void Secrets::save() const {
-  if (!keyBeside.empty() && keyIn(keyBeside) != lock) writeFile(keyBeside, lock, true);  // first, as the next file can't be read without it
+  if (!keyBeside.empty() && keyIn(keyBeside) != lock) writeFile(keyBeside, lock, true);  // first, because the secrets need the key
   const std::string text = all.dump();
   std::string bytes = randomBytes(head);
   bytes.resize(head + tag + text.size());
@@ -53,8 +53,8 @@ void Secrets::save() const {
   writeKept(path, bytes, true);
 }
 
-// Each key has a file of its own. So a game with another key doesn't destroy these secrets, and neither does an older version, which has
-// its key beside them.
+// The secrets of each key have a file of their own. So a game with another key doesn't destroy them. Neither does an older version, which
+// keeps its key in the same folder.
 Secrets::Secrets(const std::string& place) : path(place), all(Json::members({})) {
   const std::string beside = place + ".key", old = keyIn(beside), apart = settingsFile("secrets.key"), copy = keyIn(copyOf(apart));
   const auto storeOf = [&](const std::string& key) { return place + "." + sha256(key).substr(0, 8); };

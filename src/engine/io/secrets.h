@@ -10,7 +10,7 @@ class Secrets {
  public:
   explicit Secrets(const std::string& place);
   std::string get(std::string_view key) const { return as<std::string>(all[key]); }  // empty: there is none
-  void set(std::string_view key, std::string_view secret);                           // saved at once; an empty secret is deleted
+  void set(std::string_view key, std::string_view secret);  // saves it immediately; an empty secret deletes the entry
   std::vector<std::string> keys() const;
 
  private:

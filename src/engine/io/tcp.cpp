@@ -73,7 +73,7 @@ struct TcpLink::News {
   }
 };
 
-// One connection from start to end. Its thread ends by itself: nobody has to wait for it.
+// One connection from start to end. Its thread ends with the connection: nobody has to wait for it.
 struct TcpLink::Line {
   std::shared_ptr<News> news;
   std::string host;
@@ -128,7 +128,7 @@ struct TcpLink::Line {
     }
     const std::string why = talk();
     enter(idle, TcpNews::closed, why, why.empty());
-    ::shutdown(socket, SHUT_WR);  // closing at once would lose what is still being sent
+    ::shutdown(socket, SHUT_WR);  // closing immediately would lose bytes that are still being sent
     char rest[4096];
     for (const SteadyTime until = inSeconds(1); secondsTo(until) > 0;) {
       const ssize_t got = ::recv(socket, rest, sizeof rest, 0);
@@ -360,7 +360,7 @@ static bool isInAnotherNetwork(int socket) {
   auto* const to = reinterpret_cast<sockaddr*>(&other);
   if (::getsockname(socket, from, &size) != 0 || ::getpeername(socket, to, &size) != 0) return false;
   own.sin6_port = 0;
-  const int probe = ::socket(from->sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);  // sends nothing
+  const int probe = ::socket(from->sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);  // only for asking the system: it sends nothing
   const bool moved = ::bind(probe, from, size) != 0 && errno == EADDRNOTAVAIL && ::connect(probe, to, size) == 0;
   ::close(probe);
   return moved;

@@ -20,7 +20,7 @@ class Bell {
   ~Bell();
   Bell(const Bell&) = delete;
   void ring() const;                // from any thread
-  void wait(double seconds) const;  // for this long at most; returns at once if it has rung since the last time
+  void wait(double seconds) const;  // for this long at most; returns immediately if it has rung since the last wait
 
  private:
   friend class TcpServer;
@@ -32,11 +32,11 @@ class TcpLink {
   enum State : uint8_t { idle, connecting, open };
   static constexpr double oneTry = 6;  // seconds for one attempt to connect: on a train, the answer takes a while
   TcpLink();
-  ~TcpLink();  // no news after this
+  ~TcpLink();  // after this, the listener isn't called any more
   TcpLink(const TcpLink&) = delete;
 
-  // Sets the function that gets all news, in order. It mostly runs on the connection's thread, so decode there. Of this link it may call
-  // only close(). Without a listener, news waits for next().
+  // Sets the function that gets all news, in order. It mostly runs on the connection's thread, so decode there. The only function of this
+  // link that it may call is close(). Without a listener, news waits for next().
   void listen(std::function<void(TcpNews&)> listener);
   std::optional<TcpNews> next();
 
