@@ -154,7 +154,7 @@ void Account::keepEmail(const Ref<CheckedField>& field) {
       refused);
 }
 
-// Here the name must be taken, as the account has to exist.
+// Checks the form for a forgotten password. Its account must exist, so a name that is taken passes.
 void Account::checkForgotten() {
   onLeaving(inputsForgetPwd[0], [](CheckedField& name) {
     if (!name.demand(name.length() >= leastAccount, say("Account/nameTooShort"))) return;
@@ -192,7 +192,7 @@ void Account::OnClickAccountRegister() {
                   tellsWhy(forever()));
 }
 
-// A guest may also choose a password here. It replaces the generated one, even if the page is closed by then.
+// Returns whether the form for linking a number is filled in. A guest can also choose a password in it, which replaces the generated one.
 bool Account::mayLink(bool tell) const {
   const std::string wanted = inputsRegister2[2]->text();
   if (!Func::isMobile(inputsRegister2[0]->text())) return unmet(tell, "Mobile/noNumber");

@@ -44,7 +44,7 @@ class BoundMobile : public ViewController {
 DESCRIBE("BoundMobile", BoundMobile, ViewController, boundMobileInputs, btnCode, OnClickSendVarificationCodeBoundMobile,
          OnClickBoundMobile);
 
-// If the player declines, it asks once more, then ends the game.
+// The user agreement. If the player declines, it asks once more, then ends the game.
 class TipAgreement : public UIViewController<Callback<>> {
  public:
   Ref<Text> txtAgreement;

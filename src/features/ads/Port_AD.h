@@ -45,7 +45,7 @@ class Port_AD : public Port {
  public:
   static constexpr const char* ticket = "i_1046";
   bool open = false;
-  int maxWatch = 30, numWatchD = 0;  // ads a day, and those seen today
+  int maxWatch = 30, numWatchD = 0;  // how many ads the player may see a day, and has seen today
   int eachTip = 10;                  // ads after which the month card is recommended
   std::vector<Ref<ModelADSDKVo>> ListSdkVo;
 
@@ -55,7 +55,7 @@ class Port_AD : public Port {
   Ref<ModelADVo> GetModeAdVo(std::string_view name) const;
   int GetModeAdVo_ID(std::string_view name) const { return GetModeAdVo(name) ? GetModeAdVo(name)->id : 0; }
   bool IsOpen(std::string_view name) const { return GetModeAdVo(name) && GetModeAdVo(name)->open; }
-  // Returns whether the player may see another ad today: of this model, and at all. tell: shows why not.
+  // Returns whether the player may see another ad today. Each model has a limit, and so has the day. tell: shows why not.
   bool mayWatch(const Ref<ModelADVo>& model, bool tell) const;
   bool mayWatch(std::string_view name, bool tell) const { return mayWatch(GetModeAdVo(name), tell); }
   ADClickData& GetClickData(const std::string& model) { return dicSaw[model]; }

@@ -26,7 +26,7 @@ class PartSelectCell : public UIDataController<PartCellVo> {
 };
 DESCRIBE("zelq.ui.partselect.PartSelectCell", PartSelectCell, void, imgBg, imgLogo, txtName, txtInfo, OnClick);
 
-// Counts from 1. A number without a picture gets the first one.
+// Returns the picture with this number, counted from 1. If there is none, returns the first picture.
 std::string pictureNumbered(const std::vector<std::string>& pictures, int number) {
   return pictures.empty() ? "" : pictures[number >= 1 && number <= int(pictures.size()) ? size_t(number - 1) : 0];
 }
@@ -35,7 +35,7 @@ class PartSelectController : public GridDataListController<PartSelectCell> {
  public:
   std::vector<std::string> arrSpBg, arrSpLogo;
 
-  // A card that names no background has the same as in the hub.
+  // If a card names no background, it gets the one that it has in the hub of trials.
   void renew() override {
     dataList.clear();
     for (const Ref<Base_exercise> card : Base_exercise::table.where("show=?", {1})) {

@@ -76,7 +76,7 @@ class Port_Artifact : public Port {
   static StatPair GetUpgradeProperty(const User_artifact& ua);
   StatPair GetArtifactPropertyAll(const List<User_artifact>& list, bool isPlayer);
   StatPair GetUserDiskProperty(const List<User_artifact>& list, bool isPlayer);
-  static StatPair GetUserDiskProperty(const List<User_artifact>& list, int index);  // only of the artifact with id index + 1; -1: of all
+  static StatPair GetUserDiskProperty(const List<User_artifact>& list, int index);  // index: the id of one artifact, less 1; -1: all
   StatPair GetUserDiskUpgradeProperty(const List<User_artifact>& list, bool isPlayer);
 
  private:

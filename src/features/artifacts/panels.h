@@ -105,7 +105,7 @@ class SuperEquipGetSoul : public Component {
   void OnClickCloseUI() { object().setActive(false); }
 };
 
-// Feeds the artifact while the button is held. The server gets all feeds at once, when the button is released.
+// Feeds the artifact while the button is held. When it is released, one request sends all feeds to the server.
 class SuperEquipSoul : public Component {
  public:
   Ref<Text> txtInfoLv, txtProperty1, txtProperty2, txtPropertyUp1, txtPropertyUp2, txtHow, txtSoul;

@@ -50,7 +50,7 @@ void SuperEquipSoul::onDisable() {
   if (std::exchange(isPressed, false)) SendApi();
 }
 
-// Once the server has answered, even with a refusal, its records count again.
+// Shows the server's records again once it has answered, even with a refusal.
 void SuperEquipSoul::onUpdate() {
   if (isReported && !pointDownUp->held) SetData(userArtifact);
   if (curNeedSoul == 0) return;

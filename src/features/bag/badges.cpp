@@ -4,7 +4,7 @@
 namespace bag {
 namespace {
 
-// A node knows its thing by the place in the list of new things, which never changes once it is made.
+// The red dot of one thing. `place` is the thing's index in `listVo`, whose order never changes.
 struct Node_BagItemOnceClick : Node_Red {
   Node_BagItemOnceClick(std::string name, size_t place) : Node_Red(std::move(name)), place(place) {}
   const size_t place;

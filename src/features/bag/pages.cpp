@@ -19,7 +19,7 @@ template <class T, class Key> static void addInOrder(std::vector<Ref<Object>>& t
 
 static bool isGift(const User_item& stack) {
   const Json& about = stack.BaseItem()->propertyData();
-  if (stack.BaseItem()->type == Base_item::Type_Box) return true;  // boxes that weren't opened when they came
+  if (stack.BaseItem()->type == Base_item::Type_Box) return true;  // a box that wasn't opened when the player got it
   return about["open"] == "g" && about["itype"] == "0";
 }
 

@@ -168,7 +168,7 @@ void TowerDressController::UpdateUI() {
   dataList = allSkins();
   const int owned = int(port<Port_TowerBuild>()->GetVoListUser().size());
   tbView->sections.clear();
-  const bool isOneRow = itemCount() <= tbView->most;  // then all are seen at once
+  const bool isOneRow = itemCount() <= tbView->most;  // all skins fit on the screen
   if (!isOneRow && owned > 0 && owned < itemCount()) tbView->sections = {{0, say("Car/owned")}, {owned, say("Car/others")}};
   Reload();
 }

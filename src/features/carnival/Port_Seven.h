@@ -23,7 +23,7 @@ class Port_Seven : public Port {
  public:
   int sevenActEndTime = 0, sevenActAwardTime = 0;
   bool _isTip = true;      // ask before spending rubies
-  bool hasBought = false;  // after the question: only then its "don't ask again" counts
+  bool hasBought = false;  // the player has confirmed a purchase: only then does "don't ask again" count
   Event<> onValueChanged;
 
   void LoadBaseSeven(const Json& tabs);

@@ -54,7 +54,7 @@ const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     const bool isIn = loadedPlayer() && !SocketController::isUpdateBlock;
     if (isIn && !UIViewManager::HasPanelActiv("Chat")) chats()->GetPrivateData({});
   });
-  // A blocked partner's dot goes out. The server's dot stands for all partners, so the game asks which others have unread lines.
+  // A blocked partner's dot goes out. The server has one dot for all partners, so the game asks which others have unread lines.
   socials()->onBlocked.add(&reds, [](const std::string& uid) {
     const Asking now{.unseen = true};
     RemoveChatPrivate(uid);

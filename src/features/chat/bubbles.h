@@ -32,7 +32,7 @@ class Balloon : public Component {
   void SetText(bool withLink);
 };
 
-// For the world, the guild and the herald.
+// A line in the world's or the guild's channel, or from the herald.
 class ChatBubble : public Balloon {
  public:
   enum Link { worldBoss = 1, room = 6, guild = 7 };
@@ -46,14 +46,14 @@ class ChatBubble : public Balloon {
   void enterRoom() const;
 };
 
-// For the private page with name tabs. A tap on the face opens the menu for that player.
+// A line on the private page with name tabs. A tap on the face opens the menu for that player.
 class ChatBubbleN : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;
   void OnPointerClick() override;
 };
 
-// For private conversations.
+// A line in a private conversation.
 class ChatPrivateContent : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;

@@ -16,7 +16,7 @@ struct ChatData {
   ChatMsgType type = ChatMsgType::OtherMsg;
   std::string channel = {};  // "world", "guild", "sys", "private", or a partner's uid
   int chatTime = 0;
-  int jump = 0;  // the kind of its link; 0: none
+  int jump = 0;  // the kind of the line's link; 0: no link
   bool isread = false;
   std::string uid = {};    // the sender of a private line
   std::string prote = {};  // the link's target
@@ -70,7 +70,7 @@ struct Sender {
   std::string name, time, uid, portrait;  // portrait: an avatar's id, or an award's code
   std::string plainName;
   int lv = 0, vip = 0;
-  bool isSystem = false;  // a name alone, or level 0
+  bool isSystem = false;  // the text is only a name, or has level 0
 };
 std::string pictureOf(const std::string& portrait);  // the first avatar if the portrait isn't known
 std::string ownUid();

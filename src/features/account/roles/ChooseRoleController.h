@@ -11,7 +11,7 @@ class ChooseRoleController : public RoleChoice {
   void onStart() override;
   void OnBeforeShow() override;
   void onUpdate() override;
-  void OnClickChangeRole(int value);  // value: the stop, counted from -1
+  void OnClickChangeRole(int value);  // value: -1 for the first role, 0 for the second
   void SwitchPage(int value);
   void OnClickBtnRandomName() override;
   void OnClickBtnConfirm() override { OnClickBtnChoose(); }

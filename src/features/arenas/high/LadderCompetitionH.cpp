@@ -171,7 +171,7 @@ void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
   setText(txt_my_info, say("Arena/bouts", lit(mine->gametimes), lit(winRate)));
   setText(txt_tip, highLadder()->BaseLadderHighAdd->BubbleTxt);
   showBoxes(*mine, *level);
-  showEntered(mayEnter(false));  // matches begin by themselves, unless something is missing
+  showEntered(mayEnter(false));  // a player who may enter takes part without a tap
 
   bSeasonEnd = bSeasonEnd && highLadder()->BaseLadderHighAdd->SeasonReset < Singleton::curServerTime();
   cancel(&LadderCompetitionH::updataTime);
@@ -204,7 +204,7 @@ void LadderCompetitionH::updataTime() {
   if (left == -1) return;
   constexpr int day = 86400;
   setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
-  show(txt_time, left < day);  // before that, the chest shows the days
+  show(txt_time, left < day);  // on earlier days, the chest shows how many are left
   if (left >= 0) return setText(txt_info_season, say("Time/endsIn", Func::dateFormatDay(left)));
   renew();
   bSeasonEnd = true;
@@ -242,7 +242,7 @@ void LadderCompetitionH::OnClickFight() {
   logInfo("LadderCompetitionH:::OnClickFight");
 }
 
-// After a request for any reward, the others have to wait, too.
+// Requests a reward. For the next three seconds, no other reward can be requested.
 void LadderCompetitionH::getReward(Reward type) {
   if (tooFast(serverTime, 3)) return;
   api(this, "LadderHigh.getReward", {{"type", int(type)}}, [this, type](const Json& reply) {

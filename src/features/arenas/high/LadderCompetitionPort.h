@@ -8,7 +8,7 @@ namespace arenas {
 class LadderCompetitionPort : public Port {
  public:
   Ref<User_ladder_high> UserLadderHigh;  // null until the server has sent it
-  Ref<Base_ladder_high> BaseLadderHigh;  // for the player's level
+  Ref<Base_ladder_high> BaseLadderHigh;  // the row of the player's level
   Ref<Base_ladder_high_add> BaseLadderHighAdd = make<Base_ladder_high_add>();
   Ref<User_ladder_high_rank> MyUserLadderHighRank = make<User_ladder_high_rank>(), MyOldUserLadderHighRank = make<User_ladder_high_rank>();
   List<User_ladder_high_rank> UserLadderHighRankArray, OldUserLadderHighRankArray;  // of this season and the last

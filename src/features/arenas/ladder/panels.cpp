@@ -30,7 +30,7 @@ void LadderPlayerChallenge::UpdateUI() {
   heroes->isShowNum = heroes->isShowStar = false;
   heroes->OnClickCell = {this, [this] { onClickCell(); }};
   heroes->setData(join(crew));
-  constexpr float room = 350, gap = 6, largest = 64;  // room: for up to eight heroes
+  constexpr float room = 350, gap = 6, largest = 64;  // room: the width for up to eight heroes
   const float side = std::min(largest, (room + gap) / float(std::max<size_t>(crew.size(), 1)) - gap);
   for (size_t i = 0; i < heroes->commList.size(); ++i)
     if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) {

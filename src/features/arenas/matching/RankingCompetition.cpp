@@ -69,8 +69,8 @@ DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, Vi
 void RankingCompetition::renew() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
-  for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // matches begin by themselves
-  show(practice->btns, false);                                                           // the leader has only one career
+  for (const Ref<Button>& button : {btn_GoFight, btn_CancelFight}) show(button, false);  // matches begin without a tap
+  show(practice->btns, false);  // they choose a career, but the leader has only one
   api(this, "Matching.open", Json::members({}), [this](const Json& reply) {
     lastBout->set(reply["lastBout"]);
     practice->setData(port<UserPort>()->Role(), port<UserPort>()->GetExpProficiency(-1));

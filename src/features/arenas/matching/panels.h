@@ -1,4 +1,4 @@
-// Parts of the screen of ranked matches: a level, the news of another one, and the rankings.
+// Parts of the screen of ranked matches: a level, the announcement of a new level, and the rankings.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "features/arenas/matching/RankingCompetitionPort.h"

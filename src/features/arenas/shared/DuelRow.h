@@ -9,7 +9,7 @@ struct Duel {
   static Result resultOf(int code) { return code == 1 ? won : code == 0 ? lost : unknown; }
 
   Result result = unknown;
-  std::string picture = {}, name = {}, detail = {};  // the opponent's
+  std::string picture = {}, name = {}, detail = {};  // they describe the opponent
   std::string outcome = {};                          // the new place, or the points gained
   int trend = 0;                                     // above 0 a gain, below 0 a loss
   std::string time = {};

@@ -8,7 +8,7 @@
 namespace arenas {
 
 void describeOpponent(FightStartPvp& fight, const FightPlayerVO& fighter, const Json& entry) {
-  constexpr int duelSeconds = 90;  // equal players need 25 to 50, and the last 60 are overtime
+  constexpr int duelSeconds = 90;  // a fight between equal players takes 25 to 50 seconds; overtime is the last 60 of the 90
   fight.OpponentName = fighter.name;
   fight.OpponentIcon = fighter.urlIcon;
   fight.opIdol = fighter.UserRide_Pet;

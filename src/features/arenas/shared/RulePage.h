@@ -10,7 +10,7 @@ struct RuleSection {
   std::string heading, lines;
 };
 
-Ref<Base_explain> explanation(int eid);  // without such a row, returns an empty one
+Ref<Base_explain> explanation(int eid);  // returns an empty row if there is none with this id
 
 // content: sections separated by "|". Each has a heading and lines, separated by "*".
 std::vector<RuleSection> ruleSections(const std::string& content);

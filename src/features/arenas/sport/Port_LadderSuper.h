@@ -9,8 +9,8 @@ namespace arenas {
 struct User_LadderSuper : Object {
   int uid = 0, lv = 0, point = 0, coin = 0, ticket = 0, fightNum = 0, fightWin = 0;
   int pointC = 0;                               // change of points that the player hasn't seen yet
-  int enterInThisSeason = 0, enterAfterUp = 0;  // 0: first visit in this season, or after a promotion
-  int rankR = 0;                                // the player is among the best so many per cent
+  int enterInThisSeason = 0, enterAfterUp = 0;  // 0: the player hasn't visited yet in this season, or since a promotion
+  int rankR = 0;                                // 5: the player is among the best 5 per cent
   int winRate() const { return fightNum > 0 ? toInt(float(fightWin) / float(fightNum) * 100) : 0; }
 };
 

@@ -31,7 +31,7 @@ class LadderSuperTipLevelAll : public DataListController<LS_TipLevelCell> {
 };
 DESCRIBE("zelq.ui.LadderSuper.LadderSuperTipLevelAll", LadderSuperTipLevelAll, DataListController<LS_TipLevelCell>);
 
-// True for some seconds, so that taps from the battle don't close a popup before it is read.
+// Returns true until `seconds` have passed since the first call. So taps from the battle don't close a popup before it is read.
 bool tipIsGuarded(const char* key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }
 
 class LadderSuperTipLevelUp : public UIViewController<> {

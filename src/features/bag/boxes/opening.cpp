@@ -101,7 +101,7 @@ static List<Base_pet> heroesFitting(const Json& condition) {
   return fitting;
 }
 
-// False for one more attempt at something that the player hasn't unlocked.
+// Returns whether the player can use the thing. An additional attempt is of no use while its mode is locked.
 static bool isOfUse(const std::string& entry) {
   const Ref<Base_item> item = make<CommonCellData>(Any(entry))->originData.as<Base_item>();
   const std::string mode = item ? item->propertyData()["mode"].text() : "";

@@ -28,8 +28,8 @@ void OpenBoxSelectAward(const Json& parameters, Reply then);
 
 // A choice in a choose-one box.
 struct OptionalBoxSelectCellVO : Object {
-  std::string userData;   // an entry of an award
-  int id = 0, index = 0;  // index: the server's number for it
+  std::string userData;   // what the player gets, such as "i_1001:1"
+  int id = 0, index = 0;  // index: the server's number for this choice
 };
 std::vector<Ref<OptionalBoxSelectCellVO>> choicesOf(const Base_item& box);
 
@@ -39,7 +39,7 @@ extern Question<int(const std::string& code)> shortfallOffer;     // the id of t
 extern Question<std::string(const Json& offer)> offerButtonText;  // offer: as the server sent it
 // Returns the id of the offer that sells this, or 0. isTipBuy: also asks whether to buy it, or says why that isn't possible.
 int TipShopBuyItem(const std::string& entry, bool isTipBuy);
-int TipShoBuyItemS(const std::string& costs, bool isTipBuy);  // the first thing that the player can't pay and the mall sells
+int TipShoBuyItemS(const std::string& costs, bool isTipBuy);  // returns the first offer for a cost that the player can't pay
 std::string offerPrice(std::string_view buttonText);          // "#spar|30#50" becomes "spar:50"
 
 bool ItemBuySelf(int iid, int numGoup, Reply then = {});  // false: the item has no price

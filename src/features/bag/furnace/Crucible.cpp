@@ -66,8 +66,8 @@ Crucible::Need Crucible::needOfNext(const Material& shards) const {
   return crewNeeds(*hero, taken + 1) ? crews : hero->lv > 0 ? nextStar : joining;
 }
 
-// Adds the lowest quality first, and of one quality the shards that nobody needs. Equipment and shards for the crew are never added.
-// An empty crucible takes the lowest quality with enough unneeded shards. If there is none, it also takes what other heroes need.
+// Adds materials, the lowest quality first, and within a quality the shards that no hero needs. Never adds equipment or the crew's shards.
+// An empty crucible gets the lowest quality with enough unneeded shards. If there is none, it also gets shards that other heroes need.
 void Crucible::fillUp() {
   std::vector<Material> all = candidates();
   std::erase_if(all, [](const Material& material) { return bool(cast<User_equip>(material)); });

@@ -182,7 +182,7 @@ void GetWayPortV2::loadShops(const Json& reply) {
                                                                       {"way_ladder", "ladder", GoToType::LadderShop},
                                                                       {"way_guild", "guild", GoToType::GuildShop},
                                                                       {"way_matching_shop", "ranking", GoToType::RankingShop}};
-  // Goods that the market always has lead to that tab, not to the one whose goods change.
+  // Goods that the market always sells lead to its tab "common", not to the tab whose goods change.
   const Ref<Base_getway> supplies = shownSource("ExchangeTab", "common");
   const auto isSupplied = [&](const Json& goods) {
     return std::ranges::any_of(reply["way_shop"].items(), [&](const Json& row) { return row["award"].text() == goods["award"].text(); });
@@ -286,7 +286,7 @@ bool GetWayPortV2::hasReachedStage(std::string_view key, int stars) const {
          });
 }
 
-// False on screens that are a source themselves.
+// Returns whether to show the button that lists sources. False on screens that are a source themselves.
 bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
   if (UIViewManager::HasPanelActiv("RaidsV2") || UIViewManager::HasPanelActiv("GetWayPanel")) return false;
   if (award.starts_with("f_") && UIViewManager::HasPanelActiv("")) return false;

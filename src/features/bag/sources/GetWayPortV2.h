@@ -59,7 +59,7 @@ struct GetWayToVo : Object {
   Ref<Base_getway> baseData;
   std::string _name;
   int copyType = 1, vipLv = 0;
-  std::vector<int> vipLvs;  // the VIP levels that give it: they share one entry
+  std::vector<int> vipLvs;  // the VIP levels whose gifts contain the thing: they share one entry
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
   std::string caption() const;  // its name in a list where it has a row of its own

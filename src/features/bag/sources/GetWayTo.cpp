@@ -63,7 +63,7 @@ std::string codeOf(const CommonCellData& thing) {
   return thing.fragmentRole ? "pf_" + text(thing.baseId) : thing.award.substr(0, thing.award.find(':'));
 }
 
-// Returns the ways to a thing. Those to a hero also give the hero's cards. VIP levels have different gifts, so all of them count.
+// Returns the ways to a thing. For a hero's cards, adds the ways to the hero: VIP gifts always, other kinds only if the cards have none.
 Ways waysTo(const CommonCellData& thing) {
   const Ways* own = getWay()->GetData(codeOf(thing));
   Ways all = own ? *own : Ways();
