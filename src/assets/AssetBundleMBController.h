@@ -41,7 +41,7 @@ class BundleGroup {
 
 class AssetBundleMBController : public Component, public BundleGroup {
  public:
-  ~AssetBundleMBController() override { UnloadBundle(); }  // in case a subclass's onDestroy doesn't call this class's
+  ~AssetBundleMBController() override { UnloadBundle(); }  // a subclass may override onDestroy without calling this class's
   void onDestroy() override { UnloadBundle(); }
 
  protected:

@@ -31,7 +31,7 @@ class LoadedAssetBundle : public Object {
   std::vector<Ref<Object>> entangled;              // records that may refer to each other in a circle: emptied when the bundle closes
 };
 
-extern Question<AssetPackInfo(const std::string& asset)> storePack;  // its place in the app store's pack; by default there is no pack
+extern Question<AssetPackInfo(const std::string& asset)> storePack;  // where an asset is in the app store's pack; by default there is none
 
 class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
  public:

@@ -19,7 +19,7 @@ std::string AssetBundleManager::GetStreamingAssetsPath() {
 }
 std::string AssetBundleManager::GetPersistentDataPath() { return dataFile(); }
 
-// Before the manifests are loaded the answer is "", which isn't kept.
+// Returns "" until the manifests are loaded. Later results are remembered.
 std::string AssetBundleManager::GetAssetHash128(const std::string& name) {
   if (const auto known = assetHash128Dict.find(name); known != assetHash128Dict.end()) return known->second;
   if (!AssetBundleManifestObject[0]) return "";

@@ -356,7 +356,7 @@ Routine AssetBundleUpdate::LoadPackageInfo(int run) {
   if (streamingAssets.empty()) useStreamingAssets = false;
 }
 
-// --- the pool
+// --- the pool of updaters
 
 Ref<SceneObject> AssetBundleUpdate::assetBundleUpdatePoolParent() {
   static Ref<SceneObject> pool;

@@ -1,5 +1,5 @@
 // Updates the game's bundles at every launch, and afterwards downloads and opens bundles on request.
-// The launch scene has the one that does the update. LoadManager takes others from a pool, one for each request.
+// The launch scene has an updater for the launch update. LoadManager takes others from a pool, one for each request.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -81,9 +81,9 @@ class AssetBundleUpdate : public Component {
   void CancelAsyncInit();
   void GiveUp();  // ends all requests with OnLoadError
   std::function<void(int point)> toApiPointLog;
-  bool useServerMode = false;  // bundles from a local folder
+  bool useServerMode = false;  // loads bundles from a local folder
 
-  // --- the pool
+  // --- the pool of updaters
   static Ref<SceneObject> assetBundleUpdatePoolParent();
   static Ref<AssetBundleUpdate> CreateNewUpdate();
   static Ref<AssetBundleUpdate> CreateUpdate(bool lasting);

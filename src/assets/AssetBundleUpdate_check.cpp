@@ -64,7 +64,7 @@ static bool tidy(const fs::path& folder, const std::string& key, const Names<std
     return !error;
   }
   const auto liesHere = [&](const auto& bundle) { return (bundle.first + "/").starts_with(key + "/"); };
-  return empty && std::ranges::none_of(current, liesHere) && fs::remove(folder, error);  // a download may need it soon
+  return empty && std::ranges::none_of(current, liesHere) && fs::remove(folder, error);  // current bundles keep their folder
 }
 
 static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {

@@ -205,7 +205,7 @@ Routine AssetBundleUpdate::Load(Ref<LoadRequest> request) {
   open.async = request->how.async;
   for (const std::string& name : GetRequest(key)) {
     if (AssetBundleManager::HashAssetBundle(name, false)) {
-      guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // it may need an unknown bundle
+      guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // throws if a dependency is unknown
     } else {
       logError("Error On Load UnKnown Version Asset Bundle:::::::::::" + name);
       LoadedAssetBundle::RemoveAssetBundleReferenced(name);

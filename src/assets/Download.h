@@ -13,7 +13,7 @@
 template <class R> struct Beside : std::future<R> {
   int begun = loop.frame;
 };
-inline std::atomic<int> worksBeside = 0;  // still running
+inline std::atomic<int> worksBeside = 0;  // how many of these threads still run
 template <class Work> auto beside(Work work) {
   ++worksBeside;
   return Beside<decltype(work())>{std::async(std::launch::async, [work = std::move(work)] {
@@ -46,8 +46,9 @@ struct DownloadCache {
 class Download : public Object {
  public:
   static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, const std::string& md5);
-  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);        // md5 "": not checked
-  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);  // part "": complete
+  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);  // md5 "": not checked
+  // part "": nothing to download
+  Download(const std::string& url, const std::string& part, const std::string& path, const std::string& md5);
   ~Download() override;
   bool isDone();
   float progress() const;

@@ -58,7 +58,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
     return LoadAssetBundle(BundleNames{name}, std::move(how));
   }
   static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, bool loadDependencies, bool async);
-  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // finished at once if the bundle is open
+  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // already finished if the bundle is open
   static bool TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group);
   static bool IsInGroup(std::string_view name, const std::string& group);
 

@@ -83,7 +83,7 @@ void LoadManager::watchResources() {
 
 // --- releasing
 
-// Returns whether the asset may be released. safe: only if the last holder asks; any other just gives up its own hold.
+// Returns whether the asset may be released. safe: only the last holder can release it; any other just gives up its own hold.
 static bool mayGo(std::set<std::string>& holders, const BundleNames& keys, bool safe) {
   if (!safe || holders.empty()) return true;
   for (const std::string& key : keys) {

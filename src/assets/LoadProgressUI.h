@@ -18,7 +18,7 @@ class LoadingProgressInfo : public Object {
 
   float CurrentProcress() const;
   float CustomProgress() const { return customProgress; }
-  void SetCustomProgress(float value, float to = -1, float time = -1);  // never decreases. to: then rises to this value
+  void SetCustomProgress(float value, float to = -1, float time = -1);  // never decreases. It then rises to `to` within `time`
   void Update(LoadProgressUI& screen);
 
  private:

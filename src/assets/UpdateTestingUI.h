@@ -9,8 +9,9 @@ class UpdateTestingUI : public ITestingUI {
   static Ref<ITestingUI> CreateTestingNetAssetUI();
   static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // shows the download screen without asking
   static bool IsToBeAsked(const AssetBundleUpdate& update);              // a large download that doesn't go over Wi-Fi
-  static inline bool hideLoad = false, showLoad = true;  // hideLoad: only the bar is seen. showLoad: hideLoadObjs, not hideLoadEffect
-  static inline Ref<UpdateTestingUI> instance;           // the latest screen
+  // hideLoad: shows only the bar. showLoad: shows hideLoadObjs instead of hideLoadEffect.
+  static inline bool hideLoad = false, showLoad = true;
+  static inline Ref<UpdateTestingUI> instance;  // the latest screen
   static inline Event<> onShowHideChanged;
   static inline Callback<> OnClickYes;
 

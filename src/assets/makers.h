@@ -8,9 +8,10 @@
 std::string ownMakersKey();                       // the default file for the makers' key
 SigningKeys makersKeys(const std::string& file);  // from this file, which is created if there is none
 
-using VersionItems = std::vector<std::string>;  // of version.txt: sums of manifests, catalogue and newest versions; key and signature
+using VersionItems =
+    std::vector<std::string>;  // version.txt: checksums of manifests, catalogue and versions; the makers' key and signature
 std::string versionFile(const VersionItems& sums, const SigningKeys& makers);  // the text of the signed file
-std::string makerOf(const VersionItems& version);                              // public key of those who signed it. "": no valid signature
+std::string makerOf(const VersionItems& version);  // public key of the makers who signed the file. "": no valid signature
 
 VersionItems versionIn(const std::string& body);  // parses the file. Empty: it isn't valid
 

@@ -208,7 +208,7 @@ void LaunchBundleUpdates::askForMakers() {
   vo->content = updateTesting->Error;  // in full, even if the server hides details of loading
   vo->isAnswer = true;
   vo->isClickBackClose = false;
-  vo->enterBtnName = Language::GetCover(95);  // golden is the safe answer
+  vo->enterBtnName = Language::GetCover(95);  // the safe answer gets the golden button
   vo->cancelBtnName = term("Cover/goOn");
   vo->onEnter = {this, [] { quitGame(); }};
   vo->onCancel = {this, [this] {

@@ -19,7 +19,7 @@ class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
   void StartCheckUpdate();
   void DoUpdate(bool showError);
   void StartLoadAssets();
-  void Fail();  // the new files can't be used: the update restarts, twice by itself
+  void Fail();  // reports that the new files can't be used
 
   void onStart() override { Attach(); }
   void onLate() override;

@@ -7,5 +7,5 @@
 void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // replaces the login scene
 void GoTeachFight();                                          // begins the first fight, once it is loaded
 
-extern Question<bool(bool isGetBool)> CoverGoFight;  // true: is the tutorial's first fight due? false: begins it, too
-extern Question<bool()> isPreladReady;               // what fights need is loaded
+extern Question<bool(bool isGetBool)> CoverGoFight;  // whether the tutorial's first fight is due. isGetBool false: also begins it
+extern Question<bool()> isPreladReady;               // everything that fights need is loaded

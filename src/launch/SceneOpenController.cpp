@@ -32,7 +32,7 @@ void SceneOpenController::onStart() {
   PlayAnimationEnd();
 }
 
-// The update may have ended before this scene began.
+// Shows the progress, or continues if the update has ended before this scene began.
 void SceneOpenController::CheckUpdate() {
   const bool done = !assetBundleUpdate || assetBundleUpdate->IsDone();
   show(uiSliderControllerObj, !done);

@@ -76,7 +76,7 @@ void Cover::onStart() {
   UpdateUICount();
 }
 
-// Shows the player's name in the game: people who share a device know each other by these.
+// Shows the account's id and the player's name in the game. People who share a device recognise their accounts by this name.
 void Cover::tellWhoPlays() {
   if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid.empty() ? "" : say("Cover/accountId") + UserVO::openid);
   const bool isKnown = SDK::uid == UserVO::openid && !SDK::lord.empty();
@@ -91,7 +91,7 @@ void Cover::tellClosed() {
 void Cover::onDestroy() {
   if (instance == Ref<Cover>(this)) instance = nullptr;
 }
-// The SDK's own login screen may be gone when the player comes back.
+// Offers the login again when the player comes back, as the SDK's own login screen may be gone.
 void Cover::onPause(bool away) {
   if (!away && !KestruneSDK::isLogin && SDKConnector::IsShowSDKLogin) show(bgPressed, true);
 }
@@ -306,7 +306,7 @@ void Cover::showServers(bool over) {
 void Cover::OnClickSelectServer() {
   if (!listServer.empty()) showServers(true);
 }
-// Also for the phone's back key.
+// The phone's back key calls this, too.
 void Cover::OnClickCloseServers() {
   if (btnCloseServers->activeSelf()) hidePanel("Account.Servers");
 }
@@ -317,7 +317,7 @@ void Cover::OnSelectServer(const Json& server) {
   showPanel("Account.Start");
 }
 
-// The realm of the last visit may be gone.
+// Returns whether a realm is chosen and the user agreement accepted. The realm of the last visit may no longer exist.
 bool Cover::mayEnter(bool tell) const {
   if (startServerCell->data.isNull()) return unmet(tell, term("Cover/noRealm"));
   return toggle_confirm->isOn() || unmet(tell, "Account/agreementFirst");

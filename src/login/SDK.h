@@ -12,8 +12,8 @@
 struct SDK {
   using Done = Callback<>;
   using Entered = Callback<const std::string&, const std::string&>;  // account id and session key
-  using Visitor =
-      Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a generated name and password
+  // Account id, session key, generated name and password.
+  using Visitor = Callback<const std::string&, const std::string&, const std::string&, const std::string&>;
 
   // The current account, as this device knows it. Empty: unknown. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;

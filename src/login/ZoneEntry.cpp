@@ -52,7 +52,7 @@ Json withDevice(Json parameters) {
 
 // --- the realm
 
-// The answer is no player: it may come from something else, such as a gateway.
+// Reports an answer without a player's data. It may come from something else, such as a gateway.
 static void tellNonsense(const char* request, const Json& reply) {
   logError(std::string(request) + " brings nobody: " + masked(reply).dump());
   showDialog(Language::GetCover(164));
@@ -102,7 +102,7 @@ void ZoneEntry::OnConnectGameServer() {
   api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, [this] { turnedAway(); }}, true);
 }
 
-// Back to the world server, which offers the other realms.
+// Connects to the world server again, which offers the other realms.
 void ZoneEntry::turnedAway(bool refreshesRealms) {
   SocketController::isUpdateBlock = GameVO::isGaming = false;
   SocketController::connectWorld({this, [refreshesRealms] {

@@ -3,5 +3,5 @@
 #pragma once
 #include <functional>
 
-// Opens that server on its last port or, if this isn't available, on any (0). open returns the port, or throws.
+// Opens the game's own server on its last port or, if that isn't available, on any port (0). open returns the port, or throws.
 void openOwnWorld(const std::function<int(int port)>& open);

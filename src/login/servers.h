@@ -53,7 +53,7 @@ class ServerListUI : public GridDataListController<CellServerV2> {
   Ref<CellServerV2> cellMyLastTime;
   int currPage = 1;  // 0: my servers, 1: all
   std::vector<Ref<CellServerV2_VO>> listDataAll;
-  bool isAwake = true;  // until it has started
+  bool isAwake = true;  // onStart hasn't run yet
 
   void SetData(std::vector<Ref<CellServerV2_VO>> all);
   void OnClickMyServer() { turnTo(0); }

@@ -10,12 +10,13 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
 struct SocketController {
   static void connectWorld(Reply onConnect);
   static void connectGame(Reply onConnect);
-  static void Close();  // forgets the held reply, and applies the next ones at once; the connection stays
+  static void Close();  // forgets the held reply, and stops holding replies back; the connection stays
 
   // Adds tables whose rows the next request asks for.
   static void AddGetDbData(const std::vector<std::string>& tables);
 
-  // The handler gets this key of each reply, before the records are applied and even beside an error. One for each key, for the whole run.
+  // The handler gets this key's value from each reply, even if the request was refused. It runs before the records are applied. Each key
+  // has one handler, for the whole run.
   static void SetHandler(const std::string& code, Callback<const Json&> handler);
   static void RemoveHandler(const std::string& code);
 

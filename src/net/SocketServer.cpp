@@ -179,7 +179,7 @@ void SocketServer::ReCallApiList() {
   for (const APICMD& call : calls) {
     if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it is still to be sent
     logWarning("ReCallApi : " + call.api + " " + call.sig);
-    if (call.showload) beginWait(call.sig);  // here, as nothing is sent if the connection is lost again
+    if (call.showload) beginWait(call.sig);  // also if queue() sends nothing, because the connection is lost again
     queue(call.api, call.args, call.sig);
   }
 }
@@ -244,7 +244,7 @@ void SocketServer::TimeOutHandler() {
     endWaits();
     state.outMessages.clear();                             // unanswered calls are sent again over the next connection
     if (!connected() && leavesServer()) return;            // while connected, a slow server can still answer
-    if (connected() || state.muteLines > 1) Disconnect();  // a new one would be as silent: the next call opens it
+    if (connected() || state.muteLines > 1) Disconnect();  // a new connection would be as silent, so only the next call opens one
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
 }

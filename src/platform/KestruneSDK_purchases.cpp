@@ -172,11 +172,11 @@ void KestruneSDK::settle(Reply then, bool wait) {
   api(this, "Recharge.execute", {}, settled, wait);
 }
 
-// While a list of prizes is open, no other can open.
+// Returns whether a list of prizes is open or loading. No other can open meanwhile.
 static bool hasList() { return UIViewLoader::isUnderWay("TipAwardNew") || UIViewManager::FindPanel("TipAwardNew"); }
 
-// Thanks the player for a purchase, and shows it. Without `then` it was paid in an earlier run, or confirmed late: that waits for the town.
-// Several purchases are shown one after the other.
+// Thanks the player for a purchase, and shows it. Without `then`, it was paid in an earlier run or confirmed late: the thanks then wait
+// until the player is in the town. Several purchases are shown one after the other.
 Routine KestruneSDK::thank(Paid then, Json reply) {
   static Ref<TipDialogVo> thanks;
   const Ref<TipPort> popups = tip();
@@ -194,7 +194,7 @@ Routine KestruneSDK::showBought(Paid then, Json reply) {
   then ? then(true, reply) : void(showGained(reply));
 }
 
-// On a slow connection the player may have left the store for a fight: waits for the town.
+// Calls back once the player is in the town. On a slow connection they may have left the store for a fight.
 static Routine onceHome(Callback<> then) {
   const Ref<TipPort> popups = tip();
   while (popups && !mainThere()) co_await seconds(.3);

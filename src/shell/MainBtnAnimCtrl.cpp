@@ -33,7 +33,7 @@ void MainBtnAnimCtrl::PlayAnim() {
   double delay = 0;
   for (SceneObject* each : btnMiddle->children()) {
     if (!each->active()) continue;
-    each->local.scale = {.01f, .01f, 1};  // at 0 the others would close up
+    each->local.scale = {.01f, .01f, 1};  // at 0 it would leave the layout, and the others would move up
     scale(each, {1, 1, 1}, .3, {.ease = EaseType::easeOutBack, .delay = delay});
     delay += timeAnimAdd;
   }

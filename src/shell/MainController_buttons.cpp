@@ -82,7 +82,7 @@ void MainController::onClickCopy() {
   if (copyTime >= 0 && loop.realTime - copyTime < .5) return;
   copyTime = loop.realTime;
   weakNext("MainCopy");
-  static int begunFor = 0;  // the player who has seen it: after a defeat, the same stage comes again
+  static int begunFor = 0;  // id of the player who has seen the chapter's animation: it isn't repeated after a defeat
   if (!teachAtFirstStage() || !animXuZhangRes || std::exchange(begunFor, UserVO::uid) == UserVO::uid) return void(::OpenUI(""));
   animXuzhangObj = instantiate(animXuZhangRes, &object());
   animXuzhangObj->setActive(true);

@@ -7,7 +7,7 @@ namespace {
 class Branch : public Task {};
 DESCRIBE("behaviour.Branch", Branch, Task);
 
-// What is aborted when a condition's answer changes: the branch's own later children, the branches after it, or both.
+// Which tasks are aborted when a condition's answer changes: the branch's own later children, the branches after it, or both.
 enum class Abort { none, self, later, both };
 DESCRIBE_ENUM("behaviour.Abort", Abort, none, self, later, both);
 

@@ -41,8 +41,8 @@ float hueOf(Colour colour) {
   return 60 * (sixth < 0 ? sixth + 6 : sixth);
 }
 
-// Texts, tables and the server name pure colours, which don't fit the game's palette. A colour that is purer than the palette's own of that
-// hue is replaced with that one.
+// Texts, tables and the server name pure colours, which don't fit the game's palette. If such a colour is purer than the palette's colour
+// of the same hue, the palette's colour replaces it.
 Colour ofThePalette(Colour named) {
   struct Hue {
     float to, purest;

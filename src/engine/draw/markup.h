@@ -13,5 +13,5 @@ struct Run {
 };
 std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);
 float hueOf(Colour colour);           // red 0, green 120, blue 240
-Colour ofThePalette(Colour named);    // replaces a pure colour with the game's own of that hue
+Colour ofThePalette(Colour named);    // replaces a pure colour with the palette's colour of the same hue
 bool isBlank(std::string_view text);  // true: nothing in it is visible

@@ -180,7 +180,7 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   const int failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   const std::string_view driver = failed ? "" : SDL_GetCurrentVideoDriver();
-  if (failed || (target == Target::window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")))  // and nobody would see it
+  if (failed || (target == Target::window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")))  // this driver has no window
     throw std::runtime_error(format("there is no display to open a window on ({0})", failed ? SDL_GetError() : "no X11 or Wayland"));
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -417,8 +417,8 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
 
 // --- a frame
 
-// True: the atlas is full, and is emptied before the next frame. If that has just happened, it grows, too. At its largest size, it isn't
-// emptied again so soon.
+// Returns whether the atlas is full and will be emptied before the next frame. If it was last emptied a moment ago, it also grows. At its
+// largest size it isn't emptied so often.
 bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostAtlasPages || frame - emptied > 30); }
 
 void Painter::begin() {

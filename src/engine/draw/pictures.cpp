@@ -112,7 +112,7 @@ struct Pictures::Deep {
   // Large pictures, by the same keys: those that are still being read, and when each was last asked for.
   std::unordered_map<uint64_t, std::future<Bitmap>> coming;
   std::unordered_map<uint64_t, double> shown;
-  std::unordered_map<uint64_t, float> cuts;  // the last scale at which a figure, building or effect was there, in screen pixels per pixel
+  std::unordered_map<uint64_t, float> cuts;  // the last scale in which a figure, building or effect was ready, in screen pixels per pixel
   struct Texture {
     Patch patch;
     int age = 0;

@@ -30,7 +30,7 @@ static std::string keyName(const SDL_Keysym& key) {
   return key.mod & (KMOD_CTRL | KMOD_GUI) && name.size() == 1 ? "Ctrl+" + name : name;
 }
 
-// False: a key is held down and counts only once. Keys that edit text repeat.
+// Returns whether a key event counts. While a key is held down, only keys that edit text count repeatedly.
 static bool comesAgain(const SDL_KeyboardEvent& key) {
   constexpr SDL_Keycode ofTexts[] = {SDLK_BACKSPACE, SDLK_DELETE, SDLK_LEFT, SDLK_RIGHT};
   return !key.repeat || std::ranges::find(ofTexts, key.keysym.sym) != std::end(ofTexts);
@@ -100,7 +100,7 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
       if (to.on) SDL_DisableScreenSaver();  // only while the game is in front
       if (from.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return to.on;
       SDL_EnableScreenSaver();
-      fingers.clear();  // nobody reports when they are lifted
+      fingers.clear();  // the system won't report when they are lifted
       return true;
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_DIDENTERFOREGROUND:

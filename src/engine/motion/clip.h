@@ -1,5 +1,5 @@
 // What an animator plays: a length, moves and events.
-// One clip serves all figures: it names a film by its purpose. Each figure plays its own, timed so that the blows match the clip's.
+// One clip serves all figures: it names a film by its purpose. Each figure plays its own film, timed to hit when the clip says.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/math.h"

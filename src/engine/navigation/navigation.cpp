@@ -165,7 +165,8 @@ static bool keepsOffTheEdge(Vec3 place, Vec3 outwards, float radius) {
   return found && space::flat(*found - outermost).length() <= hair;
 }
 
-// Leads around an agent in the way, on the nearer side if that has room, otherwise on the other. With no room on either, it waits behind.
+// Returns the next corner or, if another agent is in the way, a place beside that agent: on the nearer side if there is room, otherwise on
+// the farther one. If neither side has room, it returns the corner.
 Vec3 NavAgent::steeringTarget() const {
   const Vec3 corner = nextCorner();
   const NavAgent* other = goal ? firstInTheWay(corner) : nullptr;

@@ -273,7 +273,7 @@ double secondsOfWork() {
 void countSteps(lua_State* lua, lua_Debug*) {
   Chunk& self = Chunk::of(lua);
   if ((self.steps -= 1000) > 0 && secondsOfWork() - self.began < secondsMost) return;
-  lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1);  // also fails every step after a pcall that catches this
+  lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1);  // if a pcall catches this error, the next step fails again
   luaL_where(lua, 0);
   lua_pushstring(lua, "this takes too long");
   lua_concat(lua, 2);
@@ -293,8 +293,8 @@ void* allocate(void* chunk, void* old, size_t before, size_t size) {
   return now;
 }
 
-// With some arguments these functions would never end, and would count as one step. So each comparison becomes a step, and repeating an
-// empty text returns immediately.
+// With some arguments table.sort and string.rep would never end, and would count as one step. So each comparison becomes a step, and
+// repeating an empty text returns immediately.
 constexpr char counted[] = R"(
   local sort, rep = table.sort, string.rep
   function table.sort(list, before)
@@ -407,7 +407,7 @@ Json runPatched(const Replacement& now, Object& self, const std::vector<Any>& gi
       }
     } over{original};
     lua_pushvalue(lua, -1);
-    lua_insert(lua, 1);  // keeps it until the end of this call
+    lua_insert(lua, 1);  // the stack keeps the function until this call ends
     lua_pushcclosure(lua, &called<&callOriginal>, 1);
     luaL_checkstack(lua, int(given.size()) + 4, "too many arguments");
     for (const Any& one : given) one.object ? push(lua, one.object) : push(lua, one.json);

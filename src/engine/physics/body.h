@@ -1,4 +1,4 @@
-// An object that moves by itself in each fixed step. It is drawn between its last two places.
+// Moves its object in each fixed step, by velocity and gravity. The object is drawn between its last two places.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -11,7 +11,7 @@ class Body : public Component {
   Vec3 velocity, angularVelocity;  // per second; angularVelocity in radians around the world's axes
 
   Vec3 position() const { return object().position(); }
-  void moveTo(Vec3 position);  // at once, but drawn as a movement. Setting the object's position is a jump.
+  void moveTo(Vec3 position);  // immediately, but drawn as a movement. Setting the object's position is drawn as a jump.
 
   void onEnable() override;
   void onDisable() override;

@@ -48,7 +48,7 @@ class Collider : public Component {
 
   int id() const { return id_; }  // in order of creation; never used again in this run
   int layer() const { return object().layer; }
-  Ref<Body> body() const;  // on its object or above it
+  Ref<Body> body() const;  // of its object or of the nearest parent that has one
   Volume volume() const { return volumeAt(object().world()); }
   virtual Volume volumeAt(const Pose& pose) const = 0;
   Bounds bounds() const { return volume().bounds(); }
@@ -98,8 +98,8 @@ struct RayHit {
 };
 
 // The second base of a component that receives contacts: class Trap : public Component, public ContactListener.
-// It receives those of the colliders on its own object and, if that has a Body, of all colliders below. One of the two colliders must be a
-// trigger, and their layers must touch.
+// It receives the contacts of the colliders on its own object. If that object has a Body, it also receives those of all objects below.
+// One of the two colliders must be a trigger, and their layers must touch.
 // Each fixed step reports the contacts that ended, then the new ones. Disabling a collider ends its contacts. When a contact ends, the
 // other collider may be gone: compare by its id.
 class ContactListener {

@@ -11,7 +11,7 @@ struct Gap {
 };
 Gap gapBetween(const Volume& one, const Volume& other);
 
-// Returns where a moving shape meets another; `distance` is how far it has moved. Shapes that touch already meet at once, unless the
-// movement leads along or away.
+// Returns where a moving shape meets another; `distance` is how far it has moved. Shapes that already touch meet at distance 0,
+// unless the movement leads along the surface or away from it.
 std::optional<Gap> meeting(Volume moving, Vec3 direction, float distance, const Volume& other);
 Bounds sweptBounds(const Volume& volume, Vec3 way, float margin = 0);

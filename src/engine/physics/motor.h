@@ -4,7 +4,7 @@
 
 class Motor;
 
-// What a motor calls on the character that it moves, in this order.
+// A motor calls these on the character that it moves, in this order.
 class MotorLogic {
  public:
   virtual void beforeMove(float seconds) = 0;

@@ -87,7 +87,7 @@ std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
   std::ranges::sort(row, {}, [](const Placed& one) { return one.bounds.min.x; });
 
   const int count = int(row.size());
-  std::vector<int> found;  // both ages of a pair in one number: first * count + second
+  std::vector<int> found;  // pairs of indexes into `measured`, each as one number: first * count + second
   for (const Placed *a = row.data(), *end = a + row.size(); a != end; ++a)
     for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
       if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger) || !a->bounds.meets(b->bounds)) continue;

@@ -21,8 +21,8 @@ class PhysicsWorld {
   static bool stops(const Collider& moving, const Collider& other);
   static void tellCollision(Collider& collider, const RayHit& hit);
 
-  // Each character in a crowd asks this in every step. So solid colliders are measured once a step, and again only when a motor has moved
-  // them.
+  // Each character in a crowd looks for solid colliders in every step. So these are measured once a step, and again only when a motor has
+  // moved them.
   struct Solid {
     Collider* collider;
     Volume volume;

@@ -32,13 +32,13 @@ class Loop {
   void quit();
   void clear();             // destroys everything: the scene, timers, routines
   void bury();              // destroys what has waited for the end of the frame
-  void end(Owned* object);  // every Ref to it reads as null at once; its memory is freed at the end of the frame
+  void end(Owned* object);  // every Ref to it reads as null immediately; its memory is freed at the end of the frame
 
   Ref<SceneObject> scene;  // the current scene: the parent of objects that are made without one
   const std::vector<SceneObject*>& roots() const { return roots_; }
   Ref<SceneObject> find(std::string_view path) const;  // in all scenes
   Ref<SceneObject> findTagged(std::string_view tag) const;
-  std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // only active ones, upper ones first
+  std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // only active objects, parents first
   template <class T> Ref<T> findAny(bool hidden = false) const {
     for (SceneObject* root : roots_)
       if (Ref<T> found = root->getBelow<T>(hidden)) return found;

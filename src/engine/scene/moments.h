@@ -1,5 +1,5 @@
 // Computes when a wait ends.
 #pragma once
 
-// Returns that moment, but a little early: the sum of many frames misses it by a tiny amount, sometimes above and sometimes below.
+// Returns when a wait of so many seconds ends, but a little early: the sum of many frames can be a tiny amount above or below.
 inline double dueIn(double now, double seconds) { return now + seconds - 1e-6; }

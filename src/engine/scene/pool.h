@@ -88,7 +88,7 @@ class SpawnPool : public Component {
 
   Ref<Served> find(const Ref<SceneObject>& original) const;
   Ref<Served> serve(const Ref<SceneObject>& original, const SpawnOptions& options = {});  // options: only for a new template
-  bool remove(const Ref<SceneObject>& original);                                          // and all its copies
+  bool remove(const Ref<SceneObject>& original);                                          // also destroys all its copies
   Ref<SceneObject> Spawn(const Ref<SceneObject>& original, Pose at = {}, const Ref<SceneObject>& parent = nullptr);
   void Despawn(const Ref<SceneObject>& copy, double seconds = 0);
   void DespawnAll();

@@ -1,4 +1,4 @@
-// Values that call their listeners: at once, and whenever the value changes.
+// Values with listeners. A listener is called immediately when it is added, and then whenever the value changes.
 #pragma once
 #include "engine/core/callback.h"
 

@@ -29,7 +29,7 @@ class Component : public Owned {
   virtual void onPause(bool) {}  // the player left the game, or came back
   virtual void onFocus(bool) {}
   virtual void onQuit() {}
-  virtual void onTaken() {}  // from a pool
+  virtual void onTaken() {}  // it was taken from a pool
   virtual void onReturned() {}
 
   SceneObject& object() const { return *place; }
@@ -165,11 +165,11 @@ class SceneObject : public Owned {
 Ref<SceneObject> create(std::string name, const Ref<SceneObject>& parent = nullptr, bool active = true);
 Ref<SceneObject> instantiate(const Ref<SceneObject>& original, const Ref<SceneObject>& parent = nullptr);
 void keep(const Ref<SceneObject>& object);  // moves it out of all scenes, so that it outlives them
-// Removes an object at once from lists, layout, drawing and touch, and every Ref to it reads as null. Its last hooks run at the end of the
-// frame.
+// Removes an object immediately from lists, layout, drawing and touch, and every Ref to it reads as null. Its last hooks run at the end of
+// the frame.
 void destroy(const Ref<SceneObject>& object);
 void destroy(const Ref<Component>& component);
-void destroyNow(const Ref<SceneObject>& object);  // runs its last hooks at once; its memory is freed at the end of the frame
+void destroyNow(const Ref<SceneObject>& object);  // runs its last hooks immediately; its memory is freed at the end of the frame
 
 // Shows or hides an object. Null is allowed, and does nothing.
 void show(const Ref<SceneObject>& object, bool on);

@@ -1,4 +1,4 @@
-// Distinguishes what a component does by itself, when it starts, from what the player has pressed a button for.
+// Distinguishes what a component does when it starts from what it does because the player has pressed a button.
 #pragma once
 
 bool isOnStartRunning();

@@ -1,5 +1,5 @@
 // Plays sequences (sequence.h) in real time, even through changes of scene. Commands register themselves in their own files:
-//   static const SequencerCommand::Entry entry("Audio", [](SequencerCommand& command) { … });     done at once
+//   static const SequencerCommand::Entry entry("Audio", [](SequencerCommand& command) { … });     ends immediately
 //   static const SequencerCommand::Entry entry = SequencerCommand::named<Fade>("M_Fade");         runs until it stops
 #pragma once
 #include "engine/scene/scene.h"

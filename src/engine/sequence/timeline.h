@@ -33,7 +33,7 @@ class PlayableDirector : public Component {
 
   void Play();               // from its beginning, in real time
   void Stop();               // also closes the sequences that it has begun
-  void goOn(double moment);  // jumps to this moment: running sequences end, and all that was due until then happens at once
+  void goOn(double moment);  // jumps to this moment: running sequences end, and all that was due until then happens immediately
   bool isPlaying() const { return playing; }
   double time() const { return now; }
   double duration() const { return playableAsset ? playableAsset->duration : 0; }

@@ -81,7 +81,7 @@ struct Sound::Voice {
 
   void load() {
     alGenSources(1, &source);
-    if (!source) return;  // the device can't play more at once: this one stays silent
+    if (!source) return;  // the device can't play more sounds together: this one stays silent
     if (clip->isShort()) {
       alSourcei(source, AL_BUFFER, ALint(clip->whole()));
       alSourcei(source, AL_LOOPING, loop);
@@ -212,7 +212,7 @@ struct Sounds::Deep {
   }
 };
 
-// Opens the device without console output. If there is none, the system's library prints many useless lines.
+// Opens the device without console output. If there is no device, the system's library prints many useless lines.
 static ALCdevice* openQuietly() {
   const int console = ::dup(STDERR_FILENO), nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
   if (nowhere >= 0) ::dup2(nowhere, STDERR_FILENO);

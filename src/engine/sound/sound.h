@@ -9,8 +9,8 @@
 
 class Json;
 
-// Where sounds come from. soundBytes: an ogg or wav. soundAbout: bus, volume, pitch and `most`, how many may play at once (by default 8).
-// Both return nothing if the sound isn't there yet.
+// Where sounds come from. soundBytes: an ogg or wav. soundAbout: bus, volume, pitch and `most`, how many may play at the same time (by
+// default 8). Both return nothing if the sound isn't there yet.
 extern Question<std::string(std::string_view name)> soundBytes;
 extern Question<const Json*(std::string_view name)> soundAbout;
 
@@ -30,7 +30,7 @@ class Sound : public Object {
   float volume = 1, pitch = 1;      // may be changed while it plays
   float pan = 0;                    // -1 left to 1 right; no effect on stereo sounds
   bool apart = false;
-  bool playing() const { return voice; }  // or waiting for its delay
+  bool playing() const { return voice; }  // true even while it waits for its delay
   double at() const;                      // position in seconds
   void stop(float fade = 0);
 
@@ -59,8 +59,8 @@ class Sounds {
   Ref<Sound> play(std::string_view name, const PlayOptions& options = {});
   // A playlist plays one piece at a time, on no bus. The previous piece fades out while the new one fades in.
   Ref<Sound> playMusic(std::string_view playlist, std::string_view name, const PlayOptions& options = {.loop = true});
-  Ref<Sound> music(std::string_view playlist) const;  // what it plays now
-  void stopMusic(float fade = 0);                     // of all playlists
+  Ref<Sound> music(std::string_view playlist) const;  // the piece that this playlist plays now
+  void stopMusic(float fade = 0);                     // stops all playlists
   void forget();                                      // frees the sounds that aren't playing, as their bytes may have changed
   void update(double seconds);                        // each frame, in real time
 

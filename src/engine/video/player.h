@@ -46,7 +46,7 @@ class VideoPlayer : public Box {
   State state = State::stopped;
   std::unique_ptr<VideoReader> reader;
   Ref<VideoClip> prepared;
-  std::vector<std::pair<Ref<Sound>, float>> heard;  // each with its own volume
+  std::vector<std::pair<Ref<Sound>, float>> heard;  // sounds of the film that are playing, each with its own volume
   double position = 0;
   float volume = 1;
   bool muted = false;

@@ -45,7 +45,7 @@ Rect Camera::area() const {
   return {viewport.x * screen.x, viewport.y * screen.y, viewport.w * screen.x, viewport.h * screen.y};
 }
 
-// Half of the height for which `size` is meant. A higher screen shows more of the world, not a larger one.
+// Returns half of the screen height for which `size` is meant. A higher screen shows more of the world, instead of enlarging it.
 static float usualHalf(const Camera& camera) { return std::min(camera.area().h, 720.f) / 2; }
 Vec2 Camera::shape() const { return Vec2{area().w, area().h} * (.5f / usualHalf(*this)); }
 

@@ -1,4 +1,4 @@
-// Finds the painted frame of a unit that a clip shows. about: the description of its picture.
+// Finds the painted film and frame that a unit shows while it plays a clip. about: the description of the unit's picture.
 #pragma once
 #include "engine/motion/clip.h"
 

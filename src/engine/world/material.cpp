@@ -9,7 +9,7 @@ template <class Map> static bool readProperties(Map& to, const Json& from) {
 }
 template <class V> using Properties = std::map<std::string, V, std::less<>>;
 
-// Lets a DESCRIBE contain such maps.
+// Lets a DESCRIBE contain Properties.
 template <class V> inline constexpr Kind kindOf<Properties<V>> = {
     [](const Kind&, void* field, const Json& from) { return readProperties(*static_cast<Properties<V>*>(field), from); },
     [](const Kind&, const void* field) {

@@ -150,7 +150,7 @@ float Skeleton::steps(const Pose& pose) {
   if (passed > 0 && passed < .5f) stepped = std::fmod(stepped + Gait::steps(way, passed), 1.f);
   stood = pose.position;
   steppedAt = loop.time;
-  return stepped + float(object().id() % 17) / 17;  // no two march in step
+  return stepped + float(object().id() % 17) / 17;  // figures don't all march in step
 }
 
 // How much its legs have to be moved: 0 if its film was painted walking.
@@ -173,7 +173,8 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) {
     const auto body = std::ranges::find(worn, bodySlot, &SkeletonSlot::name);
     const Json* about = body == worn.end() ? nullptr : pictureAbout(pictureOf(*body));
     stand.moment = played->shown();
-    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += double(object().id() % 17) * .13;  // no two breathe in step
+    // Figures don't all breathe in step.
+    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += double(object().id() % 17) * .13;
     stand.posture = postureOf(stand.moment, about);
     stand.walk = walkOf(stand.moment, about);
     if (played->IsInTransition()) {

@@ -48,7 +48,7 @@ class Skeleton : public Visible {
   Colour tint;
   bool applyRootMotion = false;
   Ref<Animator> animator;                   // null: the one on the same object
-  std::vector<Ref<Skeleton>> synchronised;  // these play the same as this one
+  std::vector<Ref<Skeleton>> synchronised;  // these figures play the same states as this one
 
   // Uses a skin of `data` or, for the body, the painted unit of this name. "default" and unknown names give it its own look.
   void SetSkin(const std::string& name) { skin = name; }
