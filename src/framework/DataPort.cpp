@@ -103,7 +103,7 @@ void DataPort::Reset() {
   isFirstLoginImpulse = true;
   for (const PortLine* line : PortLine::all())
     if (Port* port = line->isReleased ? line->present() : nullptr)
-      guarded("port", [&] { port->Destroy(); });  // first, as all of them may still need the player's records
+      guarded("port", [&] { port->Destroy(); });  // first, because Destroy may need records of any port
   for (const PortLine* line : PortLine::all())
     if (line->life == PortLine::replaced) New(line->name);
     else if (line->life == PortLine::awaited) endPort(line->name);

@@ -18,7 +18,7 @@ struct DataPort {
 // Clears data outside ports after a logout. Put it beside that data:
 //   static const AtReentry forgetTotals{[] { totals.clear(); }};
 struct AtReentry {
-  enum When { before, after };  // the ports are replaced
+  enum When { before, after };  // before or after the ports are replaced
   explicit AtReentry(void (*run)(), When when = before);
   void (*run)();
   When when;

@@ -20,7 +20,7 @@ void DelayActionManager::DelayAction(int type, Callback<> action, float seconds,
   (!unscaledTime ? delayedActions : withoutGamePause ? delayedUnscaledActionsInGamePause : delayedUnscaledActions).push_back(entry);
 }
 
-// Runs what is due, the latest added first. Actions added by these count from the next pass on.
+// Runs the actions that are due, the latest added first. Actions that they add wait for the next pass.
 void DelayActionManager::pass(Actions& actions, float seconds) {
   if (actions.empty()) return;
   const Actions all = actions;

@@ -8,7 +8,7 @@ struct DelayedActionType {  // the tags with names; any other number is a tag, t
 
 class DelayActionManager : public BaseISingleton<DelayActionManager> {
  public:
-  // Runs the action after this delay, such as {this, &Hud::hide}. 0: at once. unscaledTime: counts real time instead of game time.
+  // Runs the action after this delay, such as {this, &Hud::hide}. 0: immediately. unscaledTime: counts real time instead of game time.
   // The delay stops while the game is paused. withoutGamePause: real time goes on.
   void DelayAction(int type, Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false);
   void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) {

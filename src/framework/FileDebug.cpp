@@ -123,7 +123,7 @@ void FileDebug::HandleLog(const LogOutput& entry) {
   if (writer) writeEntry(*writer, entry);
 }
 
-// For a log that is part of a scene.
+// Opens the file of a log that is part of a scene.
 void FileDebug::onStart() {
   if (!path.empty()) return;
   Ref<FileDebug>& known = debugFiles()[fileName];

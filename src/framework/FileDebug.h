@@ -1,4 +1,4 @@
-// This run's log on the player's device. Each line is written at once, so that it survives a crash.
+// This run's log on the player's device. Each line is written immediately, so that it survives a crash.
 #pragma once
 #include "engine/scene/scene.h"
 

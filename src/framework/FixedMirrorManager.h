@@ -15,11 +15,11 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
     float fixedMirrorSpeed = 1;          // of everything else
     std::optional<float> duration = {};  // real seconds; empty: until it is reset
     bool fixedOwnerEffect = true;        // the owner's effects have a speed of their own
-    float fixedEffectSpeed = -1;         // below 0: speed
+    float fixedEffectSpeed = -1;         // below 0: the same as `speed`
     bool unscaledTime = true;
     int actionType = 0;
   };
-  // False: another fighter's hit pause is running.
+  // Starts a hit pause. False: another fighter's is running.
   bool FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options);
   bool DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with, const std::vector<Ref<Animator>>& animators,
                      const Options& options, Completed action);

@@ -84,7 +84,7 @@ struct GameSetting {
   static constexpr Stored<float> CameraPosZ{"playerprefs_28", -17, ConstUtility::MESSAGECAMERAOPTION};
   static void SetCameraEffect(bool flood, bool depth, bool motion, bool light);
 
-  // Volumes are 0 while their switch is off. A volume of 0 turns it off; one above 0 doesn't turn it on.
+  // Volumes are 0 while their switch is off. Setting a volume to 0 turns its switch off. Setting it above 0 doesn't turn the switch on.
   static constexpr Stored<int> MusicSwitch_BGM{"playerprefs_10bgm", 1}, MusicSwitch_Eff{"playerprefs_9eff", 1};
   static float MusicVolume();
   static void MusicVolume(float to);
@@ -93,7 +93,7 @@ struct GameSetting {
   static void SetMusicVolume(float to, bool record);  // record: stores it, too
   static void SetSoundVolume(float to, bool record);
   static void InitAudio();
-  static constexpr Stored<bool> IsMusicHeard{"playerprefs_music", true}, IsSoundHeard{"playerprefs_sound", true};  // in the town
+  static constexpr Stored<bool> IsMusicHeard{"playerprefs_music", true}, IsSoundHeard{"playerprefs_sound", true};  // false: muted
 
   static constexpr Stored<int> AntiAliasingIndex{"playerprefs_6", 1};
   static void SetAntiAliasing(int index);

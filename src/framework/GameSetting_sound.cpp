@@ -54,7 +54,7 @@ void GameSetting::BelongTo(int uid) {
   sounds->master.muted = !IsSoundHeard();
 }
 
-// Not recorded: while the switch is off, that would store 0 as the player's volume.
+// Doesn't store the volumes: while the switch is off, that would store 0 as the player's volume.
 void GameSetting::InitAudio() {
   SetMusicVolume(MusicVolume(), false);
   SetSoundVolume(SoundVolume(), false);

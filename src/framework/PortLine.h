@@ -7,9 +7,9 @@
 
 class ClassDataBind;
 
-// A key of the server's replies, and what happens with its value: "Load" is an operation of the port, or a field. Brackets list other
-// arguments. `reply` is the whole reply, `each` makes a call for each item, `parsed` does so for items that are JSON texts. If the reply
-// lacks an argument, there is no call. Then come the kinds of change for the heroes, and the red dots to check again.
+// A key of the server's replies. `to` names the port's operation or field that gets its value, such as "Load". Brackets list other
+// arguments: "Load(reply)" passes the whole reply, `each` makes a call for each item, and `parsed` does so for items that are JSON texts.
+// If the reply lacks an argument, there is no call. kinds: what changes for the heroes. badges: the red dots to check again.
 struct ReplyKey {
   float place;  // keys are applied in this order, the protocol's
   std::string_view key, to, kinds, badges;
@@ -38,12 +38,12 @@ std::string misnamed(const Type& type, std::string_view path, int arguments = -1
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;
-  // Created after that port, which its constructor needs.
+  // Creates this port after another one, which its constructor needs.
   PortLineOf& after(std::string_view port) {
     other = port;
     return *this;
   }
-  // Its Destroy runs before it is replaced.
+  // Calls the port's Destroy before the port is replaced.
   PortLineOf& released() {
     isReleased = true;
     return *this;
@@ -58,7 +58,7 @@ template <class T> struct PortLineOf : PortLine {
     life = PortLine::elsewhere;
     return *this;
   }
-  PortLineOf& stays() {  // others keep a Ref to it, so it is emptied instead
+  PortLineOf& stays() {  // after a logout it is emptied, not replaced, because others keep a Ref to it
     static_assert(!std::is_same_v<decltype(&T::Reset), void (ClassDataBind::*)()>, "it would keep the last player's data: write its Reset");
     life = PortLine::stays;
     return *this;

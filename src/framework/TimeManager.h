@@ -17,7 +17,7 @@ template <class N> class ServerClock {
 };
 
 struct TimeManager {
-  // Setting one of these changes the speed at once.
+  // Setting one of these changes the speed immediately.
   static void UpdateRealTimeScale();
   static inline Value<float, UpdateRealTimeScale> GameSpeed{1}, DialogueGameSpeed{1}, FixedMirrorSpeed{1};
   static void ResetGameSpeed();

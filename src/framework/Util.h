@@ -29,4 +29,4 @@ template <class List> auto GetRandom(const List& list) {  // an empty list gives
 
 std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // for simpler cases use split()
 std::string CleanRichText(std::string text);  // without its bold, italic, size and colour tags
-std::string plainName(std::string theirs);    // another player's name, safe between markup
+std::string plainName(std::string theirs);    // makes another player's name safe for a text with markup

@@ -20,13 +20,13 @@ template <class T> class PoolObjectData : public Object {
     copy->pooled = true;
     return copy;
   }
-  // The same, with the values of another copy.
+  // Returns a copy of this definition with the values of `source`.
   Ref<T> Allocate(const T& source, int count) {
     const Ref<T> copy = Allocate(count);
     if (&source != original()) copy->Release(source);
     return copy;
   }
-  Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null for a definition
+  Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null: this is the definition itself
   int poolLength() const { return copies && !copies->destroyed ? int(copies->items.size()) : 0; }
   void AddReferenceCount(int count) { referenceCount += count; }
   // Removes `count` users. Without users, the copy returns to its pool. poolDestroy: the pool is destroyed once all copies are back.
@@ -38,7 +38,7 @@ template <class T> class PoolObjectData : public Object {
     if (referenceCount > 0 || !copied) return;
     referenceCount = 0;
     const Ref<T> self = static_cast<T*>(this);
-    self->Release(from ? *from : *make<T>());  // even without a pool: copies may refer to each other
+    self->Release(from ? *from : *make<T>());  // resets it even without a pool: copies may refer to each other
     if (!pool || pool->destroyed) return;
     pooled = false;
     pool->Release(self);

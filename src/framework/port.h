@@ -8,7 +8,7 @@ class Port : public Owned {
   virtual void Destroy() {}  // releases what it holds elsewhere, before the port is replaced
 };
 
-// Call it each time, as a stored port may have been replaced. Null: its feature isn't in this build.
+// Returns the current port. Call it each time, as a stored port may have been replaced. Null: its feature isn't in this build.
 template <class T> Ref<T> port() {
   const Type* type = Described<T>::type;
   return type ? static_cast<T*>(type->port) : nullptr;

@@ -70,7 +70,8 @@ void GamePrefs::belongTo(const std::string& address, const std::string& realm, b
   static std::string last;
   if (std::exchange(last, now) == now) return;  // the player has only returned from the game
   usePrefsOf(place = "");
-  for (const std::string& key : take("older " + host)) secrets().set(key, "");  // made while the player went back to an older version
+  // Takes over accounts that were made while the player used an older version again.
+  for (const std::string& key : take("older " + host)) secrets().set(key, "");
   if (realm.empty()) return;
   const std::string name = sha256(realm).substr(0, 16), here = accountsAt + address;
   usePrefsOf(name);

@@ -18,7 +18,7 @@ struct GamePrefs {
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};
   static std::string SessionKey(const std::string& where = here()) { return Key{18}.at(where) + text(GlobalData::I()->channelID()); }
-  static std::string secret(const std::string& key);  // moves it first if it is still in the plain preferences
+  static std::string secret(const std::string& key);  // returns a secret; moves it first if it is still in the plain preferences
 
   static void endSession();
   static bool wasLastHere();  // true: this was the last server used. Of all servers without a name, the device keeps only the last login

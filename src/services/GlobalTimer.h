@@ -30,7 +30,8 @@ class TimerClass : public Object {
 
 class GlobalTimer : public Component {
  public:
-  bool AddTimer(const std::string& key, double time, TimerClass::Handler perHandler);  // true: it is running, and continues with these
+  // True: a timer with this key is running already, and continues with the new values.
+  bool AddTimer(const std::string& key, double time, TimerClass::Handler perHandler);
   Ref<TimerClass> GetTimer(std::string_view key) const;
   void CancelTimer(const std::string& key);
   void onUpdate() override;

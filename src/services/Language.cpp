@@ -33,7 +33,7 @@ static std::string look(std::string_view key, const TextArguments* arguments, bo
   return {};
 }
 
-// Any other key may be the text itself.
+// True if the key is the number of a text. Any other key may be the text itself.
 static bool isWholeNumber(std::string_view key) { return !key.empty() && key != "0" && key.find_first_not_of("0123456789") == key.npos; }
 
 std::string Language::DebugGet(std::string_view key, const TextArguments* arguments) { return look(key, arguments, isWholeNumber(key)); }

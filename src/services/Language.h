@@ -19,7 +19,7 @@ struct TextId {
   int number = 0;
 };
 
-struct Language {  // code uses say(), below; these are for keys from elsewhere, and for texts with other marks
+struct Language {  // code uses say(), below; these are for keys in data, and for texts with other marks than {0}
   // Without arguments "{0}" stays as written. With too few arguments the result is "".
   static std::string DebugGet(std::string_view key, const TextArguments* arguments);
   static std::string DebugGet(int key) { return DebugGet(text(key), nullptr); }

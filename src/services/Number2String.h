@@ -17,7 +17,7 @@ enum class ENumber2String {
 
 struct Number2String {
   static std::string GetData(ENumber2String what, int index);  // "": it has no name
-  // For screens that count differently.
+  // Names for screens that count differently.
   static std::string QUALITY(int index);  // from 0 on
   static std::string CAREER(int index);   // 0 has no name
   static std::string CAREER_NAME(int index);

@@ -18,7 +18,7 @@ struct BaseIDSet {
                        ITEM_NoFIGHT_2 = 1402, ITEM_GEMSTONE = 2191, ITEM_POOL_100 = 17001, ITEM_POOL_20 = 17002, EXPLAIN_ID_FORGET_RULE = 1,
                        EXPLAIN_ID_FORGE_RULE = 2;
 
-  // The words for them in award and cost texts.
+  // The words for these items in award and cost texts.
   static constexpr std::string_view CHAR_GOLD = "gold", CHAR_EXP = "exp", CHAR_SPAR = "spar", CHAR_DEVOTE = "devote",
                                     CHAR_LIVELY = "lively", CHAR_FLOWER = "flower", CHAR_SOCIAL = "social", CHAR_GEXP = "gexp",
                                     CHAR_ACTION = "action", CHAR_FOOD = "food", CHAR_BADGE = "badge", CHAR_CONS_COIN = "consCoin",

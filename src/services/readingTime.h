@@ -3,7 +3,7 @@
 #include <string>
 
 constexpr float readingPace = 12;  // letters a second. A Chinese character has three bytes and takes about as long as three letters
-constexpr double glance = .4;      // seconds: a tap on a line newer than this was meant for the one before
+constexpr double glance = .4;      // seconds: a tap on a line newer than this was meant for the line before
 
 // Returns seconds, for a slow reader who has yet to notice the text. Markup doesn't count.
 inline float readingTime(const std::string& text) {

@@ -217,7 +217,7 @@ void Carousel::touched(const Touch& touch) {
 }
 
 void Carousel::onUpdate() {
-  if (held || (screen.touching() && seenAt(*this).has(screen.pointer()))) return;  // don't move what the finger is on
+  if (held || (screen.touching() && seenAt(*this).has(screen.pointer()))) return;  // a page under the finger must not move
   if (every > 0 && (rested += loop.realDelta) >= every) set(chosen + 1);
   offset = mix(offset, float(chosen), std::min(1.f, loop.realDelta * 12));
   if (std::abs(offset - float(chosen)) < .002f) offset = float(chosen);

@@ -16,8 +16,8 @@ class CaptionLine : public Flow {
   bool blank() const override { return leader ? leader->blank() : noneInFlow(); }
 };
 
-// A part's boxes for the wall of the page. They move there when the part is put on a page, and are destroyed with the part. In a popup they
-// stay at the bottom.
+// The boxes that a part has for the wall of its page. They move to the wall when the part is put on a page, and are destroyed with the
+// part. In a popup they stay at the bottom.
 class WallShare : public Component {
  public:
   std::vector<Ref<Box>> shared;
@@ -58,7 +58,7 @@ class FigurePlace : public Box {
 class Carousel : public Box {
  public:
   int chosen = 0;
-  float every = 0;  // seconds until it turns by itself; 0: never
+  float every = 0;  // seconds until it turns to the next child; 0: never
   Event<int> onChosen;
 
   void set(int index);  // raises onChosen; beyond the last page comes the first, and the other way round

@@ -38,7 +38,7 @@ class Cell : public Box {
   theme::Quality rank = theme::Quality::none;  // a hero's rank, shown as a crown in its colour
   int stars = 0, places = 0;                   // places: how many stars the hero can have
   State state = normal;
-  float side = 96;                   // 72 in rows, 120 in a detail
+  float side = 96;                   // 72 in rows, 120 in the details of one item
   bool plain = false, flip = false;  // plain: only the picture, without a frame
   Event<> onClick;
 

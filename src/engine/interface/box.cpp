@@ -361,7 +361,7 @@ Vec2 Wrap::lay(float width, bool put) {
   };
   eachInFlow([&](Box& child) {
     Vec2 size = child.size(width);
-    if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // it gets the room that the others leave
+    if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // its least width; later it gets the room that the others leave
     if (x > 0 && x + size.x > width + .5f) end();
     line.push_back({&child, size});
     x += size.x + gapX;

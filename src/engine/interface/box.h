@@ -55,7 +55,7 @@ class Box : public Component {
   virtual void place(Rect rect);
   virtual void paint(Painter& to) { paintChildren(to); }
   virtual bool blank() const { return false; }  // has nothing to show
-  virtual bool changed() { return false; }      // since the last frame, so that the layout must change
+  virtual bool changed() { return false; }      // true: it has changed since the last frame, and needs a new layout
   virtual bool solid() const { return false; }  // stops touches
   virtual bool takes(Touch::Kind) const { return false; }
   virtual void touched(const Touch&) {}
@@ -103,7 +103,7 @@ class Flow : public Box {
   float left = 0, top = 0, right = 0, bottom = 0;
   bool spread = false;  // spare room goes into the gaps
   bool whole = false;   // takes all the width that it is offered
-  bool shares = false;  // growing children divide what the others leave, whatever their content
+  bool shares = false;  // growing children share the room that the others leave, whatever their content
   std::string ground;   // the kit's texture behind it
   Colour tint, tint2;
 
@@ -140,7 +140,7 @@ class Grid : public Box {
 class Wrap : public Box {
  public:
   float gapX = 24, gapY = 8;
-  float along = 0;   // where a line goes when there is room to spare
+  float along = 0;   // where a line goes when there is room to spare: 0 start, 1 end
   float cells = 96;  // size of the cells that code adds
   Vec2 want(float width) override { return lay(width, false); }
   void place(Rect rect) override;
@@ -181,7 +181,7 @@ class Scroll : public Box {
   bool held = false;
 };
 
-// The root of a tree of boxes, as large as the screen. A higher `order` is on top; among equals, the later canvas.
+// The root of a tree of boxes, as large as the screen. A higher `order` is on top. With equal orders, the later canvas is.
 class Canvas : public Box {
  public:
   int order = 0;

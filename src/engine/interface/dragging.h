@@ -32,4 +32,4 @@ class DragHandle : public Box {
 };
 
 void dropTarget(const Ref<Component>& on, std::string group = {});
-void draggable(const Ref<Component>& on, Dropped dropped, std::string group = {});  // an empty callback ends it
+void draggable(const Ref<Component>& on, Dropped dropped, std::string group = {});  // an empty callback: the box can't be dragged any more

@@ -98,7 +98,7 @@ bool Field::isBlock() const {
 
 bool hasWidgets(const Type& type) {
   if (!type.is(Described<Box>::type)) return std::ranges::any_of(type.members(), componentOf);
-  return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // not only the `leader` of every box
+  return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // every box has one, its `leader`
 }
 
 // --- operations
@@ -224,7 +224,7 @@ static void findClicks(FieldPart& part, const Strings& without) {
   Operations operations = operationsOf(part);
   giveNamed(part, operations);
   giveByWords(part, operations);
-  for (Field& field : part.fields)  // "btn_1" is named after its operation
+  for (Field& field : part.fields)  // a button such as "btn_1" gets the words of its operation
     if (field.kind == Field::button && field.click && !field.hint.has("text") &&
         (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9'))) {
       field.words = clickWords(*field.click);

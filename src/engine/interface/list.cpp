@@ -130,7 +130,7 @@ ListView::Slot& ListView::slotFor(int item, int last) {
   return slots.back();
 }
 
-static constexpr float widestGap = 48;  // between tiles, which become wider instead. Cells and hero cards keep their size
+static constexpr float widestGap = 48;  // between tiles: with more room, tiles become wider. Cells and hero cards keep their size
 
 static bool isTile(const SceneObject& cell) {
   const Ref<Row> row = cell.get<Row>();
@@ -158,7 +158,7 @@ void ListView::place(Rect rect) {
     const Ref<SceneObject> object = slot.object;
     if (std::exchange(slot.item, i) != i) {
       show(object, true);
-      fill(object, i);  // may do anything, even reload
+      fill(object, i);  // the callback may do anything, even reload this list
     }
     Box* const box = boxOf(object);
     if (!box) continue;

@@ -40,8 +40,8 @@ class Maker {
   Ref<Button> button(const Component& in, Field& field, std::string kind, bool small);
   static Ref<Symbol> makeRound(Button& button, std::string symbol, float size);
   bool leadsOut(const FieldPart& part, const Box& popup) const;
-  static std::string kindInCell(const Field& field);                 // gold for "Collect", otherwise plain
-  static void ownLabel(const Field& owner, const Ref<Text>& label);  // the class's text field for this button refers to its label
+  static std::string kindInCell(const Field& field);                 // a button's kind in a cell: gold for "Collect", otherwise plain
+  static void ownLabel(const Field& owner, const Ref<Text>& label);  // makes the class's text field for this button refer to its label
   Ref<Image> picture(const Component& in, Field* field, float side);
   Json fileOf(const Type& type);  // the class's file, or that of a base class
   void complain(const FieldPart& part, std::string word, std::string text);

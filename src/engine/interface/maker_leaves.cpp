@@ -212,7 +212,7 @@ Maker::Shape Maker::buttonLeaf(const Spot& spot, Field& field, const Type& type)
     shield->symbol = symbol;
     shield->colour = colourOf(says["colour"], shield->colour);
   } else if (type.is(Described<HeroCard>::type) || type.is(Described<Pill>::type)) {
-    button->blocksTouches = says.has("click") || field.click || !spot.pressable;  // otherwise the cell around it is pressed
+    button->blocksTouches = says.has("click") || field.click || !spot.pressable;  // otherwise a press goes to the cell around it
     field.optional = true;
   } else if (says["style"] == "round" || says["style"] == "left" || says["style"] == "right" || field.kind == Field::turn) {
     const bool arrow = says["style"] != "round", back = says["style"] == "left" || (!says.has("style") && field.words[0] == "left");
@@ -398,7 +398,7 @@ void Maker::dressTabs(Field& field, Tabs& tabs) {
       if (const Json& said = says[all][i]; said.plain()) tab.hint.set(one, said);
     if (!says["with"].isArray()) continue;
     tab.hint.set("click", says["click"]);
-    // This chooses the tab before the operation is called, which may refuse and choose another.
+    // Chooses the tab first. The operation is called after that, and may refuse and choose another tab.
     kindOf<Event<>>.bind(&tabs.tab(i)->onClick, &tabs, *Described<Tabs>::type->operation("set", 1), i);
   }
   for (const Json& name : says["panels"].items()) {

@@ -17,7 +17,7 @@ static void tellAtEnd(Flow& line, const Ref<Image>& mark, bool isDone, const std
   if (!word.empty()) putText(*end, "word", theme::text(24, 32, isDone ? good : ash), 1, 0, word);
 }
 
-// line: where a row shows its marks; null for tiles.
+// Adds the marks of a row or tile. line: where a row shows "done" and "locked"; null for tiles.
 void Maker::marks(const Fields& all, Row& row, Flow* line) {
   for (Field* field : all) {
     if (!field->free() || !field->marks()) continue;

@@ -165,7 +165,7 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   read(says["h"], wish.h);
   if (!spot.inCell && !spot.inPopup) {
     if (says.has("h") && wish.h >= mostOfAPage) wish.h += taller();
-    if (says.has("w") && wish.w > widestScreen) wish.w *= 1 + taller() / (panelsEnd - contentTop);  // a landscape to look around in
+    if (says.has("w") && wish.w > widestScreen) wish.w *= 1 + taller() / (panelsEnd - contentTop);  // a wide landscape keeps its shape
   }
   read(says["before"], wish.before);
   if (wish.w) {
@@ -488,7 +488,7 @@ std::vector<Ref<Box>> Maker::line(Spot spot, Box& in, std::span<const Json> all,
   return made;
 }
 
-// Fills the wall. What follows "space" goes to the right. Without "space" that is the last buttons, up to 3.
+// Fills the wall. Boxes after "space" go to the right. Without "space", the last buttons do, up to 3.
 void Maker::laidWall(Wall& wall) {
   const std::span<const Json> all = controller->hint["wall"].items();
   const auto isButton = [&](const Json& written) {
@@ -520,7 +520,7 @@ std::vector<Ref<Box>> Maker::lift(Box& onto) {
   return all;
 }
 
-// Returns the fields of a part and of the parts in it. The page or popup still places those without a place.
+// Returns the fields of a part and of the parts in it. The page or popup places those that have no place yet.
 Maker::Fields Maker::leftOver(FieldPart& part) {
   Fields all;
   for (Field& field : part.fields) {

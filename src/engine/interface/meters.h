@@ -50,7 +50,7 @@ class Medal : public Box {
   Writing figure;
 };
 
-// A progress bar with a chest at each step. The distance between steps is always the same, whatever they need.
+// A progress bar with a chest at each step. The distance between steps is always the same, whatever value they need.
 class ChestBar : public Box {
  public:
   ChestBar() { wish.across = -1; }

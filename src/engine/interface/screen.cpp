@@ -42,7 +42,7 @@ void Screen::layout() {
     }
 }
 
-// Keeps the last picture while the next screen is incomplete. Not for long, because the game would seem to hang.
+// Keeps the last picture while the next screen is incomplete. It does so only for a moment, otherwise the game would seem to hang.
 static void standStill() {
   constexpr double longest = 1.5;
   static double since = 0;
@@ -80,7 +80,7 @@ static void noteHeldKeys(const InputEvent& event, bool typing) {
 
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
-  if (event.kind == Kind::up) lastAct = loop.realTime;  // of any finger
+  if (event.kind == Kind::up) lastAct = loop.realTime;  // any finger counts
   noteHeldKeys(event, bool(cast<InputField>(focus)));
   if (isStill && (event.kind == Kind::down || event.kind == Kind::wheel || event.kind == Kind::key)) return;
   multiTouch.input(event);

@@ -13,7 +13,7 @@ class Screen {
   void move(Vec2 to);
   void up(Vec2 at);
   void wheel(Vec2 at, float by);
-  Vec2 pointer() const { return last; }  // its last position
+  Vec2 pointer() const { return last; }  // the first finger's last position
   bool touching() const { return isDown; }
   Event<const Touch&> onFinger;  // down, drag and up, even on boxes; raised before the boxes get the touch
   void typed(std::string_view text);

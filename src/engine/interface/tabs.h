@@ -1,4 +1,4 @@
-// Lets a higher floor handle the choice of a tab, so that it can drop what the former tab has requested.
+// Lets a higher floor handle the choice of a tab, so that it can drop the requests of the former tab.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/interface/blocks.h"

@@ -25,7 +25,7 @@ static constexpr float widest = 23;
 
 float reachOfThumb(const Box& box) { return isSmall(box) ? widest : 8; }
 
-// Returns null for a tap in the world, where each place means itself, and for one on a disabled button.
+// Returns null for a tap in the world, where the exact point counts, and for a tap on a disabled button.
 Ref<Box> Thumb::beside(Vec2 at) const {
   const std::vector<Ref<Box>> chain = screen.hits(at);
   if (chain.empty() || std::ranges::any_of(chain, [](const Ref<Box>& box) { return !box->interactable || listens(*box, Touch::click); }))
@@ -47,8 +47,8 @@ static void addWords(const SceneObject& in, std::string& to) {
   if (const Symbol* symbol = dynamic_cast<const Symbol*>(in.box)) to += symbol->symbol + " ";
   for (const SceneObject* child : in.children()) addWords(*child, to);
 }
-// Returns what a press means: the box's name, and its words without digits. Buttons of the same name in other rows or pages do the same.
-// Buttons with only the same words may not.
+// Returns what a press means: the box's name, and its words without digits. Buttons with the same name do the same in all rows and pages.
+// Buttons with the same words but another name may not.
 static std::string meaningOf(const Box& box) {
   std::string words = box.object().name + " ";
   addWords(box.object(), words);

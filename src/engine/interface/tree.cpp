@@ -92,7 +92,7 @@ class Gatherer {
     if (member && !member->operation && node.says.has("click")) note(node.head, {{"click", node.says["click"]}});
     claims(node.says);
     const Type* target = member ? componentOf(*member) : nullptr;
-    if (target && kindFor(*target) == Field::part && hasWidgets(*target) && !node.says.has("block")) return;  // names of the part follow
+    if (target && kindFor(*target) == Field::part && hasWidgets(*target) && !node.says.has("block")) return;  // below are the part's names
     for (const Json& child : node.says[arrangementOf(node.says)].items()) visit(child);
   }
 

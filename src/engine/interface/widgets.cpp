@@ -79,7 +79,7 @@ Vec2 Text::want(float width) {
 
 void Text::place(Rect rect) {
   const int fitting = std::max(1, int(rect.h / look.line + .1f));
-  // Fewer lines if there is less room.
+  // With less room, the text gets fewer lines.
   if (lines != 1 && fitting != room) {
     room = fitting;
     age = -1;
@@ -413,8 +413,8 @@ Rect InputField::markIn(const Words& words, const Rect& box) const {
   return display->texts.caret(words, box, 0, lines ? 0 : .5f, uint32_t(shown(std::string_view(text).substr(0, caret)).size()));
 }
 
-// Puts the caret at the tapped letter, by the layout before the tap. On the first tap on a line that is too long, it goes to the end: only
-// the beginning was visible, and most players add something there.
+// Puts the caret at the tapped letter, by the layout before the tap. On the first tap on a line that is too long, the caret goes to the
+// end: only the beginning was visible, and most players add something at the end.
 void InputField::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
   const Laid before = laid();

@@ -83,7 +83,7 @@ void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme
 
 class Button : public Flow {
  public:
-  std::string kind = "plain";  // gold: the main action; red: something is lost; plain: all others
+  std::string kind = "plain";  // gold: the main action; red: the player loses something; plain: all others
   bool small = false;
   bool bare = false;    // without the usual background
   bool locked = false;  // shows a padlock; a press only raises onLocked
@@ -154,7 +154,7 @@ class InputField : public Box {
  public:
   std::string text, hint;
   int limit = 0;        // the longest text, in UTF-16 units; 0: no limit
-  bool wide = false;    // counts by widthOf() instead
+  bool wide = false;    // `limit` is a width as returned by widthOf()
   bool secret = false;  // shown as dots
   bool digits = false;  // takes only digits
   bool lines = false;   // Enter makes a new line instead of ending
