@@ -102,7 +102,7 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   heroLook.begin(ids, ownedHeroes());
   reds.BeforeUpdateNode.add(&reds, [] {
     if (redV2()->IsQueued("hero")) heroLook.gain(ownedHeroes());
-    if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // its dots include the book's awards
+    if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the hero dots include the book's awards
   });
 }};
 // Heroes from before the login only count as gained after the next change. So the hero is added before being marked as seen.

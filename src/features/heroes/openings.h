@@ -1,11 +1,11 @@
-// What the hero screens are opened with, and the questions by which other features add panels to them.
+// The data that opens the hero screens, and the questions by which other features add panels to them.
 #pragma once
 #include "data/heroes/PetPort.h"
 #include "engine/scene/scene.h"
 
 namespace heroes {
 
-// For "HeroPet", the roster.
+// Opens "HeroPet", the roster.
 struct HeroPetData : Object {
   Ref<User_pet> userPet;
   int career = -1, cardType = 1, partType = -1;  // -1: all

@@ -15,7 +15,7 @@ namespace heroes {
 struct Fact {
   std::string caption, now, next = {}, symbol = {};
 };
-std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // as copies of the line
+std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // each fact in a copy of the line
 std::string figure(float stat);                                                                   // rounded up
 std::string statFigure(float stat);                                                               // a rate in percent: 5%
 std::string gain(float by);                                                                       // "+136"; "" for 0
@@ -27,7 +27,7 @@ std::vector<Fact> allStats(const Property& stats, const Base_Property& hero);
 void showGrow(const Ref<Stars>& stars, int grow);
 void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed = {});
 void showShards(const Ref<Slider>& bar, int have, int need, TextId goal = {});  // "5/20", or "Next grade 5/20"
-Any gainOf(const Ref<User_pet>& hero, bool isGrade, std::string gift = {});     // for the popups of a new level and a new grade
+Any gainOf(const Ref<User_pet>& hero, bool isGrade, std::string gift = {});     // the data for the popups about a new level or grade
 
 inline void openPopup(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
 

@@ -17,11 +17,11 @@ bool promotesNow(const User_pet& hero);                                    // th
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // raises the level, or says what prevents it
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 
-struct LevelLeap {  // up to the grade's highest level in one go
+struct LevelLeap {  // several levels in one purchase, up to the grade's highest
   int from = 0, to = 0;
   std::string cost;
 };
-std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only for five or more levels that the player can pay
+std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only if there are five or more, and the player can pay for all
 int tacticOpensAt(const User_pet& leader, int index);          // the level at which the leader can use the tactic
 
 // --- more heroes

@@ -10,8 +10,8 @@ class MailBLL : public Port {
   Records<User_mail, &User_mail::id> user_mail;
   Records<Base_mail, &Base_mail::id> base_mail;
   Event<> onChanged;                   // the list or a status has changed
-  Event<> OnMailGetNewBefore;          // before a new list
-  Event<Ref<User_mail>> OnMailNewGet;  // for each mail of the new list
+  Event<> OnMailGetNewBefore;          // raised before a new list is loaded
+  Event<Ref<User_mail>> OnMailNewGet;  // raised for each mail of the new list
   Event<> OnMailCheckNew;              // a mail has arrived that the player hasn't seen
 
   void GetMails();
@@ -21,7 +21,7 @@ class MailBLL : public Port {
   void DelMailBuyIDS(const std::string& ids);
   void OneKeyGetMail();
   void GetMails_cb(const Json& reply);  // reply key "mailInfo"
-  void CheckForMail(const Json& list);  // all mails, once a minute
+  void CheckForMail(const Json& list);  // list: all mails. Called once a minute
   static bool IsMailRed(const Ref<User_mail>& mail);
 
  private:

@@ -9,7 +9,7 @@ namespace manor {
 struct Technology {
   Ref<Base_homeland_technology> row;
   int lv = 0;
-  std::string cost() const;  // of the next level; "": it is at the highest
+  std::string cost() const;  // the next level's cost; "": there is no next level
   float first() const;       // the bonus of the first level, as a fraction
   float growth() const;      // the bonus of each further level
   float percentAt(int level) const { return level < 1 ? 0 : (first() + growth() * float(level - 1)) * 100; }

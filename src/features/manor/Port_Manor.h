@@ -70,7 +70,7 @@ class Port_Manor : public Port {
   int64_t Refreshseason = 0;
   bool IsTipMission = true;  // ask before a paid refresh of tasks
 
-  // --- the manor being visited, and whoever holds it or the player's own
+  // --- the manor being visited, and the player who holds it or the player's own manor
   List<User_homeland> listOtherHomeland;
   List<User_homeland_defense> OtherListHomeland_defense;
   List<User_pet> listOtherPets;
@@ -146,7 +146,7 @@ class Port_Manor : public Port {
   static bool IsAllFormatioNCanDo(const List<User_pet>& listUp, const List<CampTaskInfo>& infos);
   std::vector<Ref<User_pet>> idleHeroes() const;  // neither guards nor on a task; the strongest first
   std::string GetFormationCampOneKey() const;
-  std::pair<int, int> GetMissionRefreshInfo() const;  // free refreshes left, and allowed
+  std::pair<int, int> GetMissionRefreshInfo() const;  // free refreshes left today, and allowed a day
   int GetCanFightNum() const;
   int GetCanHelpNum() const;
   bool IsCampMine() const { return userHomelandHall->be_lock == 0; }

@@ -59,7 +59,7 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
   port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
 }
 
-// A raid on the player's captor is always a fight for freedom, wherever it begins. Nobody else's is: a friend may have freed the player.
+// Returns the kind of raid. Raiding the player's captor is always a fight for freedom; after a rescue, there is no captor.
 static int wayAgainst(int ouid, int intoType) {
   return intoType == help ? help : ouid == home()->userHomelandHall->be_lock ? fightBack : attack;
 }

@@ -37,10 +37,10 @@ std::string buildingName(int hid);
 std::string nameAndLevel(const Base_homeland_lv& level);  // "Mint, level 3"
 void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
 void GoFight(int ouid, int intoType, int otherHost = 0);  // starts a raid with the current line-up
-bool mayFight(int ouid, int intoType, bool tell);         // attempts are left today, and the wagon has a crew
+bool mayFight(int ouid, int intoType, bool tell);         // whether attempts are left today and the wagon has a crew
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
-void behindClouds(const Callback<>& change);  // calls `change` behind clouds; at once if clouds are passing already
+void behindClouds(const Callback<>& change);  // calls `change` behind clouds; immediately if clouds are passing already
 
 // One entry of a cost, with a bar of how much the player has.
 class ManorBuilding_ResCell : public UIDataController<std::string> {
@@ -82,7 +82,7 @@ class UpgradeWays : public Component {
   Ref<Text> txtCost0, txtCost1, txtFullLv, txtNeeds, txtTakes;
   Ref<Button> btnUpgrade1, btnUpgrade2;
   Ref<ads::TimedUpgrade> objTimeCD;
-  Reply changed;  // the work has begun, was shortened or is done
+  Reply changed;  // called when the work has begun, was shortened or is done
 
   void show(int building);
   void OnClick_UpGrade(int type);

@@ -29,7 +29,7 @@ static std::vector<NpcMissionVO::Line> dialogue(const std::string& column) {
   for (const TalkLine& said : talkLines(addressed(column), player->name)) {
     NpcMissionVO::Line line{said.speaker == "npc", said.text, said.face, "", role ? role->pid : 0};
     if (!line.isNpc) line.name = player->name;
-    const bool namesCareer = !line.isNpc && said.speaker != "me";  // such as "me2"
+    const bool namesCareer = !line.isNpc && said.speaker != "me";  // true for speakers such as "me2"
     if (const Ref<Base_pet> lead = namesCareer ? leadHeroOf(said.speaker.back() - '0') : nullptr) {
       line.name = lead->name;
       line.pid = lead->id;

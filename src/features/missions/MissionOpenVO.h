@@ -1,4 +1,4 @@
-// What the screens of missions are opened with.
+// The data that opens the screens of missions.
 #pragma once
 #include "data/missions.h"
 

@@ -21,7 +21,7 @@ void JumpTo_MainMission(const Ref<User_mission>& mission);
 void JumpTo_DramaMission(const Ref<User_mission_drama>& mission);
 void showMissions(const std::string& page);  // page: such as "missionDaily"
 void walkToGate(Callback<> arrived);
-Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // the furthest chapter
+Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // leads to the furthest chapter
 void closeOtherPanel();                                                    // closes the panels that cover the town
 
 // --- rewards
@@ -29,7 +29,7 @@ void toGetPrize(const User_mission& mission, Reply then = {});  // without `then
 void toGetDramaPrize(const User_mission_drama& mission, int index);
 bool isFirstThisSecond(int64_t& lastClaim);  // lists send one claim a second at most
 void showPrize(const Json& reply);
-void openOrShowPrize(const Json& reply);  // opens a single box at once
+void openOrShowPrize(const Json& reply);  // opens the award if it is a single box, else only shows it
 
 // --- talks
 void openMissionTip(const Ref<NpcMissionVO>& talk);

@@ -15,7 +15,7 @@ class NotePort : public Port {
   // The strip closes with the town, but its texts stay here.
   std::vector<std::string> listData;  // latest first
   std::deque<std::string> listWait;
-  std::vector<std::string> listTmp;  // due at nextTime
+  std::vector<std::string> listTmp;  // texts due at nextTime
   int nextTime = 0;
 
   void Load(const Json& notes) { GetListBaseNote.merge(notes); }

@@ -33,7 +33,7 @@ struct RankingVo : heroes::OpponentCar {
   void setLineup(const Json& lineup);
 };
 
-// What "RankingEnterList" is opened with.
+// Opens "RankingEnterList".
 struct RankingEnterList_VO : Object {
   int type = byPower;
   std::vector<std::string> listnote;

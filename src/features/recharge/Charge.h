@@ -1,4 +1,4 @@
-// What the ruby store asks other features.
+// Questions that the ruby store asks other features.
 #pragma once
 #include "engine/core/question.h"
 

@@ -7,7 +7,7 @@ namespace recharge {
 
 inline constexpr DayLook chargeLook{"chargeLook"};
 
-// The player has neither card, and hasn't seen the offer today.
+// Red if the player has neither card, and hasn't seen the offer today.
 struct Node_ChargeIsCost : Node_Red {
   using Node_Red::Node_Red;
   bool SetOpenSelf() override;

@@ -81,13 +81,13 @@ class ActivityFirstImpulse : public ViewController {
   }
   std::string status() const { return pieceOf(loadedPlayer()->first_charge_statue, curIndex); }
 
-  // The package has a hero whom the player owns already, and so brings shards.
+  // Returns whether the package has a hero whom the player owns already, and so brings shards.
   bool bringsShards(const FirstImpulseData& package) const {
     const Ref<User_pet> own = featured ? port<PetPort>()->GetUserPetPID(featured->id) : nullptr;
     return own && own->lv > 0 && status() != "2" && package.prizes.find("p_" + text(featured->id) + ":") != std::string::npos;
   }
 
-  // Shows the first day whose package can be collected, or else this one.
+  // Shows the first day whose package can be collected, or else the day `index`.
   void showDay(int index) {
     const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
     const auto ready = std::ranges::find(states, "1");

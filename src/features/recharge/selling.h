@@ -6,7 +6,7 @@
 
 namespace recharge {
 
-// Base_charge::type
+// The values of Base_charge::type.
 struct ProductType {
   enum { monthCard, pack, bigPack, fightCard, extremeCard, thirdCard };
 };

@@ -1,4 +1,4 @@
-// What the screens of the world map are opened with.
+// The data that opens the screens of the world map.
 #pragma once
 #include "data/contests/siege.h"
 #include "engine/scene/scene.h"

@@ -15,7 +15,7 @@ struct Yield {
   int64_t rate = 0, period = 0, cap = 0;
   int64_t elapsed = 0, made = 0;  // since the last collection; made can exceed the cap
   int64_t amount() const { return std::min(made, cap); }
-  bool IsTipLvUp() const;  // a level-up would lose most of a long period
+  bool IsTipLvUp() const;  // true: a level-up now would lose most of a long period's production
 };
 
 class Port_CityFight : public Port {

@@ -118,7 +118,7 @@ class CityFightInfoDoor : public ChallengePanel {
   int panelType = biographyDoor;
 };
 
-// Accepts only a line-up of the career that it asks for.
+// The isle's panel. It accepts only a line-up of the career that the isle asks for.
 class CityFightInfoIsle : public ChallengePanel {
  public:
   void renew() override { draw(isleId); }

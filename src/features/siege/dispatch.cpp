@@ -74,7 +74,7 @@ class CFDispatchTipInfosCell : public Component {
   Ref<SceneObject> imgBG;
 };
 
-// Lists the bonus for each quality. The first time, it fades by itself.
+// Lists the bonus for each quality. The first time, the list fades after a while.
 class CFDispatchTipInfos : public Component {
  public:
   Ref<CFDispatchTipInfosCell> resCell;

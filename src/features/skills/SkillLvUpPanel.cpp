@@ -20,7 +20,7 @@ void SkillLvUpPanel::open(const Ref<SkillSystemCellVo>& skill) {
 void SkillLvUpPanel::setData(const Ref<SkillSystemCellVo>& skill) {
   vo = skill;
   port<PetPort>()->onValueChanged.addOnce(this, &SkillLvUpPanel::follow);
-  follow();  // this popup may have raised the skill since
+  follow();  // the given data may be older than the last raise
 }
 
 void SkillLvUpPanel::follow() {
@@ -28,7 +28,7 @@ void SkillLvUpPanel::follow() {
   updateUI();
 }
 
-// For a passive skill, its buffs are described.
+// Describes the next level; for a passive skill, its buffs.
 static std::string nextLevelInfo(const SkillSystemCellVo& skill) {
   const User_skill next(skill.skillLv + 1, skill.up->pid, skill.bs->id, 1);
   return skill.bs->type == passiveSkill && !next.UserSkillBuffs().empty() ? next.BuffInfo() : next.Info();

@@ -41,7 +41,7 @@ std::string whyPageClosed(const User_pet& hero, int page) {
   return join(lacks, "\n");
 }
 
-// Why an awakening is closed. A book may have taught the same skill on another page.
+// Says why an awakening is closed. A book may have taught the same skill on another page.
 static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
   const SkillSystemCellVo& skill = *awakenings[page];
   const int before = port<Base_init>()->bskOpenLv;

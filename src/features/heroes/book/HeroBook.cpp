@@ -16,7 +16,7 @@ Ref<HeroBookPort> book() { return port<HeroBookPort>(); }
 constexpr struct {
   float StatValues::*stat;
   PropertyField field;
-  TextId entry;  // in a line of bonuses
+  TextId entry;  // the text for a line of bonuses
 } bookStats[] = {{&StatValues::hp, PropertyField::Hp, "Heroes/bookHealth"},
                  {&StatValues::pAtk, PropertyField::PAtk, "Heroes/bookAttack"},
                  {&StatValues::mAtk, PropertyField::MAtk, "Heroes/bookMagic"},
@@ -34,7 +34,7 @@ std::string bonusText(const Property& percents, const Property& flat, std::strin
 }
 Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
 
-// What an entry gives at this level and, if there is one, at the next.
+// Returns an entry's bonuses at this level and, if there is one, at the next.
 std::vector<Fact> entryFacts(int quality, int lv) {
   const Ref<Base_pet_illustration> now = Base_pet_illustration::of(lv, quality), next = Base_pet_illustration::of(lv + 1, quality);
   const auto bonusAt = [&](int lv) { return counted(Growth::book, Base_pet_illustration::totalOf(lv, quality)); };

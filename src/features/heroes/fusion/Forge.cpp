@@ -24,7 +24,7 @@ std::vector<int> heroesWithShards(int quality = 0) {
   return all;
 }
 
-// All but heroes who haven't joined, those whose shards the crew needs, and those whom no fusion gives back. The player can add them.
+// Returns the heroes selected at first: all who have joined, except those whose shards the crew needs or fusions can't give back.
 std::vector<int> chosenAtFirst(int quality) {
   std::vector<int> all = heroesWithShards(quality);
   std::erase_if(all, [](int pid) {
@@ -56,7 +56,7 @@ struct QuickFusion {
   std::string price, summary;
 };
 
-// A hero's portrait with a number. byChance: a die.
+// A hero's portrait with a number. For the id byChance it shows a die.
 class ForgeCell : public Component {
  public:
   Ref<Cell> cell;
@@ -194,7 +194,7 @@ class Forge : public ViewController {
     const int from = isQuick ? targetQuality : lowestQuality();
     return shardsUsed() == slotCount ? std::min(from + 1, highestQuality) : from;
   }
-  // Two or three shards: a random result. Four: the player's choice. Six: either, at the next quality.
+  // Returns the possible results. Two or three shards give a random one, four the player's choice. Six allow both, at the next quality.
   std::vector<int> results() const {
     const size_t shards = shardsUsed();
     const int quality = qualityOfResults();

@@ -1,4 +1,4 @@
-// The abilities that the phases of the stars bring a hero.
+// The abilities that a hero gains with the phases of the stars.
 #pragma once
 #include "data/heroes/growth.h"
 #include "ui/blocks.h"

@@ -135,7 +135,7 @@ void HeroUpExpBottle::goOn() {
   const bool isFirst = !std::exchange(isDelayAdd, true);
   feed_(taken);
   if (!taken) return;
-  screen.spend();  // else releasing the last book would be a click, which offers more
+  screen.spend();  // else the release after the last book would be a click, which offers more
   after(isFirst ? screen.slowTap - untilFirst : .05, &HeroUpExpBottle::goOn);
 }
 

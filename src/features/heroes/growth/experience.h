@@ -58,7 +58,7 @@ class HeroUpExpController : public Component {
   void onDisable() override { HasLvUp(); }
 
  private:
-  using Books = std::map<int, int>;  // by item
+  using Books = std::map<int, int>;  // number of books by item id
   bool feed(int itemId);
   bool take(const Books& more, int last);
   bool mayFeed(bool tell) const;
@@ -67,7 +67,7 @@ class HeroUpExpController : public Component {
   void updataUI();
   Ref<User_pet> data;
   Books pending;
-  std::map<int, Books> sent;  // by hero; not yet answered by the server
+  std::map<int, Books> sent;  // books by hero, until the server answers
 };
 
 class HeroUpLv : public Component {

@@ -104,7 +104,7 @@ class HeroFosterController : public UIViewController<User_pet> {
  private:
   struct Standing {
     bool full, allBetter;
-    int triesLeft;  // at most; further tries cost nothing
+    int triesLeft;  // the most tries that cost something; further ones are free
   };
 
   std::array<float, 4> valuesIn(const std::string& attributes) const {
@@ -159,7 +159,7 @@ class HeroFosterController : public UIViewController<User_pet> {
     if (Data() && hero->pid == Data()->pid) Data(hero);
   }
 
-  static constexpr float leastLuck = .2f;  // several tries at once gain at least this fraction of a stat's pace each
+  static constexpr float leastLuck = .2f;  // each of several tries gains at least this fraction of a stat's pace
   Ref<Base_pet_bringup> stage;
   int times = 1, shownStage = 0;
   int64_t savedAt = 0;

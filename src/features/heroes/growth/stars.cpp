@@ -51,7 +51,7 @@ void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero
   }
 }
 
-// What the step from one star to another changes for a hero.
+// Returns a hero's growth at one star and at another, and the highest levels that they allow.
 std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, const Ref<Base_grow>& to) {
   const Property rates(*hero.base_Property(), true);
   std::vector<Fact> facts;
@@ -68,7 +68,7 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, co
   return facts;
 }
 
-// What the latest star has added to the hero's stats.
+// Returns the hero's main stats, and what the latest star has added to them.
 std::vector<Fact> starGains(const User_pet& hero) {
   const Ref<User_pet> now = hero.Copy(), before = hero.Copy();
   --before->grow;

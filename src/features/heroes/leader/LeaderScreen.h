@@ -1,4 +1,4 @@
-// What the leader's screen offers to other features' panels in it.
+// The part of the leader's screen that other features' panels in it use.
 #pragma once
 #include "stage/persons/HeroModel.h"
 

@@ -23,7 +23,7 @@ class CarWithCrew : public Component {
   void CreateEnemyTowerHaveHero(const OpponentCar& other);
 
   Ref<SceneObject> station(int cardType, int index) const;  // null while the wagon loads, and for turrets
-  float height(int cardType, int index) const;              // of the figure there; a man's is 1
+  float height(int cardType, int index) const;              // the height of the figure there; 1: as tall as a man
   Callback<> onComplete;
 
  private:

@@ -65,7 +65,7 @@ class FormationNew : public ViewController {
   Ref<Text> txtPower, txtHint;
   Ref<Button> btn2Tower, btnTactic, btnInfo, btnOn, btnOff;
   Ref<Image> statueBtnIcon;  // the mount that fights
-  Ref<Cell> tactic;          // the leader's, if one is in use
+  Ref<Cell> tactic;          // the leader's tactic, if one is in use
 
   void OnBeforeShow() override {
     needs(btnOn, this, &FormationNew::hasRoom);
@@ -123,7 +123,7 @@ class FormationNew : public ViewController {
   void OnClickTactic() { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::PROPERTY})}); }
 
  private:
-  bool hasRoom(bool tell) const;  // for the chosen card
+  bool hasRoom(bool tell) const;  // whether there is room for the chosen card
   bool isSuper() const { return type >= Port_Formation::fTypeLS1; }
   Ref<User_formation> row(int formationType) const {
     if (const Ref<User_formation> kept = port<Port_Formation>()->GetFormationByType(formationType)) return kept;
@@ -244,7 +244,7 @@ void FormationNew::UpdateUI() {
 }
 
 void FormationNew::showPower() {
-  int power = 0;  // of the heroes alone, as on all pages
+  int power = 0;  // only the heroes count, as on all pages
   for (const Ref<User_pet> hero : port<PetPort>()->GetListUserPetByString(line(heroCard))) power += hero->FightPower();
   setText(txtPower, shortNumber(power));
 }

@@ -60,7 +60,7 @@ class HeroPanel : public ViewController {
     needs(BtnChangeCard, this, [this](bool tell) { return canPay(format("i_{0}:1", universalShard()->id), tell); });
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
-    const bool toSkills = given.json == "skills";  // a mission leads there
+    const bool toSkills = given.json == "skills";  // a mission has opened the page to show the skills
     UpdateData(first ? first : toSkills ? firstInLine() : hero ? hero : port<PetPort>()->GetRoleMain());
     tabs->clickCB = {this, &HeroPanel::remember};
     const int tab = jump && jump->btnType == HeroPanelJumpVO::gear ? gearTab : toSkills ? skillsTab : among ? among->tab : 0;
@@ -168,7 +168,7 @@ class HeroPanel : public ViewController {
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
   }
 
-  // The hero's old enemies, and how facing them changes the hero's stats.
+  // Describes the hero's old enemies, and how facing them changes the hero's stats.
   static std::string grudgeOf(const Base_pet& row) {
     const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(as<int>(Json(row.restraintid)));
     if (!rule) return "";
@@ -188,7 +188,7 @@ class HeroPanel : public ViewController {
     return of.lv > 0 && of.lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(of, of.lv + 1) : std::nullopt;
   }
 
-  // What the next grade brings. Below that, the level it needs, or a reminder that stars cost the same shards.
+  // Says what the next grade brings. The second line is the level that it needs, or a reminder that stars cost the same shards.
   std::string nextGradeTold() const {
     std::vector<std::string> brings;
     if (!hero->IsRole()) brings.push_back(say("Heroes/gradeRaises", grade(1)->lv));
@@ -241,7 +241,7 @@ class HeroPanel : public ViewController {
     show(tabs->object().get<Tabs>()->tab(gearTab), wears);
   }
 
-  // For the level that the chosen books will bring: pressing a button sends these first.
+  // Updates the buttons for the level that the chosen books will bring, as pressing a button first uses the books.
   void showButtons() {
     constexpr int resetting = 1115;
     const Ref<User_pet> reached = books->reached();

@@ -55,7 +55,7 @@ class HeroPanel_SkillBuffInfo : public Component {
   Ref<Cell> cell;
   Ref<Text> txtName, txtLv, txtIntroduce;
   void SetData(const Ref<Base_skill_buff>& talent, int grade, int lv = 1);
-  void SetSkill(const Base_skill& skill, int pid);  // shows a skill at level 1 instead
+  void SetSkill(const Base_skill& skill, int pid);  // shows a skill at level 1 instead of a talent
 };
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // sorted by grade
 

@@ -16,7 +16,7 @@ class Port_Maid : public Port {
   void AddUserDataFriend(const Json& json) { queueFriend.merge(json); }
 
   List<User_maid> GetDataAll() const;  // sorted by id
-  Ref<User_maid> GetCurrMaid() const;  // the one in training
+  Ref<User_maid> GetCurrMaid() const;  // the maid in training
   bool IsHasLeastOneMaid() const;
   bool IsHasLeasetOneCanLvUpMaid() const;
 
@@ -33,7 +33,7 @@ class Port_Maid : public Port {
   const List<User_maid>& getAllUserMaids() const { return queue; }
   Ref<User_maid> GetDataBuyBaseID(int id) const;
   Ref<User_maid> GetOutMaid() const;  // the travelling maid, else the one in training
-  Ref<User_maid> GetBestNew() const;  // the one after the maid in training, if the player has her
+  Ref<User_maid> GetBestNew() const;  // the next maid after the one in training; if not owned, the one in training
   const List<User_maidSnatchLog>& GetDataAllLog() const { return queueLog; }
   const List<User_maid>& getAllFirend() const { return queueFriend; }
   Ref<User_maidTravel> getOneSmallTravel() const;

@@ -157,7 +157,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
 
   bool passes(const Base_pet& row) const {
-    constexpr int linesOfOne = 2;  // each quality of the filter has two colours
+    constexpr int linesOfOne = 2;  // each choice in the filter covers two qualities
     if (order.quality >= 0 && (row.quality - 1) / linesOfOne != order.quality) return false;
     if (filter->cardType == -1) return row.card_type != 4;
     if (row.card_type != filter->cardType) return false;

@@ -1,4 +1,4 @@
-// Buildings that reach the next level at once: a panel for any of them, and one for the barracks.
+// Buildings whose next level takes no time: a panel for any of them, and one for the barracks.
 #include "data/stages/experience.h"
 #include "features/manor/widgets.h"
 
@@ -66,7 +66,7 @@ class BuildingLevel : public ViewController {
   double lastPress = -1;
 };
 
-// The trial that its next level opens; empty: none.
+// Returns the trial that the building's next level opens; empty: none.
 std::string opensNext(int hid) {
   const Ref<Base_experience> trial = Base_experience::table.find(propertyOf(home()->levelRow(hid, 1), "eid"));
   return trial ? say("Manor/opensTrial", trial->name) : "";

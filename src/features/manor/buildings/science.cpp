@@ -10,7 +10,7 @@ void research(int tid, Reply then) {
   api("Homeland.technologyUpdateLv", {{"hid", int(ManorBuildingID::Science)}, {"tid", tid}}, std::move(then));
 }
 
-// 5, 5.5, 5.25
+// Returns a number with up to two decimals: "5", "5.5", "5.25".
 std::string percentText(float value) {
   std::string digits = Func::Obj2StringNumber(double(value), 2);
   while (digits.ends_with('0')) digits.pop_back();

@@ -85,7 +85,7 @@ class WareHouseController : public ViewController {
     });
   }
   void OnClickShow() { OpenUI("CoinHouse"); }
-  void JumpToStarRelics() { OpenUI("StarRelics"); }  // the source of its timber and stone
+  void JumpToStarRelics() { OpenUI("StarRelics"); }  // the source of timber and stone
   void OpenExchange() { OpenUI("Exchange"); }
   void AdGetCoin() {
     seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
@@ -170,7 +170,7 @@ class ManorAward : public ViewController {
   }
 };
 
-// Shown once for each login: closing it goes through the login popups again.
+// Shown only once for each login, although closing it checks all login popups again.
 const LoginPopup fullWarehouse{"ManorAward", [] {
                                  const bool wasShown = std::ranges::count(TipPort::listShowViewKey, "ManorAward");
                                  return !wasShown && TipPort::IsOpenManorAward() && OpenFunc::IsOpen("Manor", {}, false);

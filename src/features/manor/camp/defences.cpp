@@ -38,7 +38,7 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   Ref<ManorBuilding_ProCell> ProCell;
   Ref<ManorBuilding_ResCell> cells;
   Ref<Button> btnLvUp, btnPut;
-  Callback<> changed, posted;  // posted: one was put up or taken down
+  Callback<> changed, posted;  // posted: called when a defence was put up or taken down
 
   void showType(int type) {
     SetList(Port_Manor::Basehomelanddefense(type));

@@ -124,7 +124,7 @@ class ManorMissionController : public ViewController {
   }
 
  private:
-  // Fetches a new errand as soon as it is due.
+  // Fetches a new task as soon as it is due.
   void UIUpdateFresh() {
     if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
     isToJava = true;

@@ -89,7 +89,7 @@ class GodEquipMain_Panel : public Component {
     for (const std::string& entry : split(baseForgeMake->cost))
       (kindOfEntry(entry) == "gold" || kindOfEntry(entry) == "spar" ? money : materials).push_back(entry);
     const bool isFree = !home()->userFirstMake->createEquip;
-    resView->set(isFree || isMaking ? "" : join(materials));  // beside the clock it would look like the price of speeding up
+    resView->set(isFree || isMaking ? "" : join(materials));  // beside the clock, they would look like the price of speeding up
     if (!isFree) sayPrice(txtBtn, join(money), say("Manor/forge", " " + priceOf(join(money))));
     else sayPrice(txtBtn, "", say("Manor/freeOfCharge", say("Manor/forge", "")));
     setText(txtInfo, baseForgeMake->info);

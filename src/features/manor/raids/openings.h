@@ -13,7 +13,7 @@ struct ManorTipFightData : Object {
 
 struct ManorSkookumHouseReadyFightVo : Object {
   explicit ManorSkookumHouseReadyFightVo(int intoType = 0, int uid = 0) : intoType(intoType), uid(uid) {}
-  int intoType;  // a RaidType; attack: a matched player instead of uid
+  int intoType;  // a RaidType; attack: raids a matched player instead of uid
   int uid;
 };
 

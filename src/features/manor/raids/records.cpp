@@ -128,7 +128,7 @@ class MSmallrewardcell : public UIDataController<Base_homeland_rank> {
   }
 };
 
-// One tier, by its number.
+// One tier. Its data is the tier's number.
 class MSeasonCell : public UIDataController<int> {
  public:
   Ref<Image> Img_Level;

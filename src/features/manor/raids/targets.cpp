@@ -240,7 +240,7 @@ class ManorFriends : public ViewController {
   std::string nobody;  // the view's text for an empty list
 };
 
-// Lists only those whom another player holds.
+// Lists only friends and guild members whom another player holds.
 class PrisonFriends : public ManorFriends {
  public:
   Ref<Text> txtNum;

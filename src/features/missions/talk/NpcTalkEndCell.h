@@ -80,7 +80,7 @@ class NpcTalkEndCell : public Component {
 
 // Announces what a mission unlocks at this stage, or else a new level, and then calls `then`. False: there was nothing to announce.
 bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callback<> then);
-// After a mission was handed in. guide: -1 for none.
+// Shows the prize of a mission that was handed in, and then the news. guide: -1 for none.
 void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply);
 
 }  // namespace missions

@@ -23,7 +23,7 @@ static void closeTalk(const Ref<NpcTalkEndCell>& panel, bool isCloseDirect = tru
   if (panel) panel->CloseNpcTalk(isCloseDirect);
 }
 
-// Returns the next mission if it has begun by itself, else null.
+// Returns the next mission if it has begun without a talk, else null.
 static Ref<User_mission> begunAfter(const Ref<User_mission>& mission) {
   const Ref<User_mission> next = port<Port_mission>()->GetCurrDoMission();
   const bool hasBegun = next && next != mission && !next->BaseMission()->npc && next->isReceive && next->status == MissionStatus::open;
@@ -36,7 +36,7 @@ static List<Base_openFunc> functionsOf(int mid, MissionStage stage) {
   return OpenFunc::baseList.where([&](const Base_openFunc& row) { return row.mid == mid && row.openType == int(stage) && row.tip() == 1; });
 }
 
-// Includes what the next mission unlocks, if that has begun by itself.
+// Includes what the next mission unlocks, if that has begun without a talk.
 static List<Base_openFunc> functionsOpenedBy(const Ref<User_mission>& mission, MissionStage stage) {
   List<Base_openFunc> opened = functionsOf(mission->mid, stage);
   if (const Ref<User_mission> next = stage == MissionStage::complete ? begunAfter(mission) : nullptr)

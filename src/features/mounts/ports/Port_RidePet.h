@@ -16,7 +16,7 @@ class Port_RidePet : public Stable<Base_animal, Base_animal_exp, User_animal, Ba
   Ref<User_animal> GetUserRideByFormationPosition() const;
   static Ref<User_animal> GetLastStatusUserRide(int groupID, const List<User_animal>& among);
   static Ref<User_pet> UserRide2UserPet(const Ref<User_animal>& beast);
-  // Returns those of these beasts that are in the player's own line-up, as fighters.
+  // Returns the given beasts that are in the player's own line-up, as fighters.
   static List<User_pet> GetUserRideFromJson(const Json& rides) { return linedUp(rides, 1); }
   static List<User_pet> GetListUserRideFromJson(const Json& rides);  // includes beasts that haven't hatched
 

@@ -28,7 +28,7 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
   static Ref<User_pet> UserRide2UserPet(const Ref<User_ride>& mount);
   Ref<User_pet> GetUserRideInEquip() const { return UserRide2UserPet(GetUserRideByFormationPosition(1)); }
   using Stable::SetSkill;
-  static List<User_skill> SetSkill(const std::string& skills, const std::string& openFlags);  // the open ones, the best of each kind
+  static List<User_skill> SetSkill(const std::string& skills, const std::string& openFlags);  // returns the best open skill of each kind
 
  private:
   bool isComposable(const User_ride_chip& chip) const override;

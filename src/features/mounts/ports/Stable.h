@@ -137,8 +137,8 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Event<Ref<Animal>> onValueChanged, OnGetNewRide;
   Event<> OnValueChangeChip;
   Event<Ref<Soul>> onValueChangedBeast;
-  Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // called with chips that are enough by now
-  bool isContrastRideItem = false;                                             // the player's chips are known: further ones are new
+  Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // called with the chips of which the player now has enough
+  bool isContrastRideItem = false;  // true once the player's chips are loaded: later ones are new
 
  protected:
   static bool belongs(const Animal& animal, int groupID) { return animal.BaseRide() && animal.BaseRide()->groupId == groupID; }

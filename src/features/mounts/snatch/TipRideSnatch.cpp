@@ -34,7 +34,7 @@ struct TipRideSnatchCellVo : Object {
   int lv = 0, uid = 0, fight = 0, roleid = 0, avatar = 1;
   int animal = 0;
   std::string name;
-  bool hasMountsToken = false;  // false: a beast's
+  bool hasMountsToken = false;  // false: the token is a beast's
 };
 DESCRIBE("TipRideSnatchVo", TipRideSnatchVo, void, need, animal);
 DESCRIBE("TipRideSnatchCellVo", TipRideSnatchCellVo, void, lv, uid, fight, (roleid, "roleId"), avatar, name);
@@ -146,7 +146,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
                                 });
   }
 
-  // Asks for an attempt that is due, but at most once in a pause. So it tries again after a refusal, or without an answer.
+  // Asks the server for an attempt that is due. After a refusal, or without an answer, it asks again after a pause.
   void countDown() {
     constexpr int pause = 61;
     const Ref<User_ride_challenge> contest = rides()->GetUserRideChallenge();
@@ -158,7 +158,7 @@ class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
   }
 
   Ref<Base_ride_chip> _baseRideChip;
-  int64_t time_java = -1;  // when it last asked
+  int64_t time_java = -1;  // time of the last request
 };
 DESCRIBE("zelq.ui.ride.TipRideSnatch", TipRideSnatch, ViewController, txt_chip, txt_times, txt_times_least, txt_fight, tipRideSnatchList,
          tipRideBuyTimes, OnClickBuyTimes, OnClickFormation, OnClickRefresh);

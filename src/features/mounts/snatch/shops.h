@@ -11,7 +11,7 @@ namespace mounts {
 
 int attemptsLeft();
 
-// An item that is bought and used at once: a truce, or attempts.
+// An item that is used as soon as it is bought: a truce, or attempts.
 class TipRideNoFightCell : public UIDataController<Base_item> {
  public:
   Ref<CommonCell> cell;
@@ -23,7 +23,7 @@ class TipRideNoFightCell : public UIDataController<Base_item> {
   void OnClickBuy() { onBuy(Data()); }
 
  private:
-  bool isOwned() const;  // bought before the connection broke
+  bool isOwned() const;  // bought, but the connection broke before it was used
 };
 
 class TipRideBuyTimes : public Component {

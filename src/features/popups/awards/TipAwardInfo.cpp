@@ -13,7 +13,7 @@ class TipAwardInfo : public ViewController {
  public:
   Ref<Text> txt_title, txt_info;
   Ref<SceneObject> obj_content, obj_info;
-  int timeCloseTime = -1;  // seconds after which it closes by itself; below 1: never
+  int timeCloseTime = -1;  // seconds until it closes without a tap; below 1: never
 
   void OnBeforeShow() override;
   void OnClickClose();

@@ -35,7 +35,7 @@ class FlyingAwards : public UIViewController<TipAwardsDropVO> {
     Ref<Image> image = {};
     int itemId = 0;
     Vec2 at = {}, velocity = {};
-    float unseen = 0, resting = 0;  // seconds until it appears, and from there until it flies
+    float unseen = 0, resting = 0;  // seconds until the piece appears, and from then until it flies
     float gravity = 0, speed = 0;
   };
   virtual void addPieces(Piece first) = 0;
@@ -124,7 +124,7 @@ class TipAwardsDrop : public FlyingAwards {
   void arrived(const Piece&) override { playKeySound("GoldPoint"); }
 };
 
-// The pieces appear scattered: rubies all at once, other things one after the other.
+// The pieces appear scattered: rubies together, other things one after the other.
 class TipAwardsDropV2 : public FlyingAwards {
   void addPieces(Piece first) override {
     const TipAwardsDropVO& vo = *Data();

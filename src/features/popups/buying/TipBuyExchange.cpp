@@ -1,4 +1,4 @@
-// One offer for one price: yes or no.
+// Asks whether to buy one offer at one price.
 #include <algorithm>
 
 #include "data/items/ItemPort.h"

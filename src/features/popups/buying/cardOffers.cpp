@@ -21,7 +21,7 @@ class TipShopShow : public UIViewController<TipShopVo> {
   Ref<Text> txtTitle, txtCount, txtInfo, txtPrice, txtBought;
   Ref<HeroCard> card;
   Ref<CommonCell> cell;
-  Ref<CellItemList> others;  // what comes with it
+  Ref<CellItemList> others;  // the other things in the offer
   Ref<CountingBar> bar;
   Ref<CostLine> price;
   Ref<Button> btnEnter;

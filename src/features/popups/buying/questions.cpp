@@ -1,4 +1,4 @@
-// Two questions of the heroes' screens: more skill points, and several levels at once.
+// Two questions of the heroes' screens: whether to buy skill points, and whether to buy several levels together.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"

@@ -37,7 +37,7 @@ class TipItem : public ItemInfo {
   void usedUp() override { OnClickClose(); }
 
  private:
-  // What can be tried on: a piece of clothing, a mount, or the mount of these shards.
+  // Returns what can be tried on: a piece of clothing, a mount, or the mount of these shards.
   Any tryable() const {
     const Any& shown = comCell->Data()->originData;
     if (const Ref<Base_ride_chip> chips = shown.as<Base_ride_chip>()) return Any(chips->BaseRide());

@@ -45,8 +45,8 @@ std::vector<Ref<SceneObject>> openPopups() {
   return open;
 }
 
-// A place where the front view has no words or buttons. Popup: below it. Page: between title and purse, below the tabs, or above
-// the wall. Town: the sky.
+// Returns a place without words or buttons. For a popup it is below it; for a page between title and purse, below the tabs, or above the
+// wall; for the town in the sky.
 Hang freePlace() {
   std::vector<Ref<SceneObject>> views = openPopups();
   const bool isPopup = !views.empty();
@@ -112,7 +112,7 @@ Routine TipPowerUpV2::play() {
   view->Close();
 }
 
-int powerTold = -1;  // the power that the player was last shown, also across battles
+int powerTold = -1;  // the power last shown to the player; battles don't reset it
 const AtReentry forgetPower{[] { powerTold = -1; }};
 
 // Shows how much the power has risen since the last time. While other popups are open, it waits.

@@ -100,7 +100,7 @@ class OptionsAcAndIdea : public Component {
 
  private:
   int curSelectPanel = code;
-  static inline int IdeaSelectIndex = 0;  // kept as long as the unsent words
+  static inline int IdeaSelectIndex = 0;  // the kind of feedback; kept, as unsent words are
 };
 
 class Options : public ViewController {

@@ -71,7 +71,7 @@ class Port_TitleRecevie : public Port {
   bool _isRunning = false, _isOpen = false;
 };
 
-// A banner that doesn't block the game. It closes at a tap, or by itself.
+// A banner that doesn't block the game. It closes at a tap, or after a while.
 class TitleReceiveController : public UIViewController<TitleReceiveVo> {
  public:
   Ref<Image> imgTitle;

@@ -1,4 +1,4 @@
-// What the pages of the titles screen list, and in which order.
+// The entries on each page of the titles screen, in their order.
 #pragma once
 #include "data/player/Port_Title.h"
 

@@ -214,10 +214,10 @@ void Exchange::showRefreshes() {
   showRenewal();
   showPrice(RefreshMoney, "spar", shop.refreshMoney);
   setText(RefreshNumTxt, say("Shop/refreshesLeft", format("{0}/{1}", limit - shop.refreshNum, limit)));
-  for (const Ref<Text>& told : {RefreshTime, RefreshMoney, RefreshNumTxt}) show(told, shop.receivedAt > 0);  // known with the goods
+  for (const Ref<Text>& told : {RefreshTime, RefreshMoney, RefreshNumTxt}) show(told, shop.receivedAt > 0);  // sent with the goods
 }
 
-// The champions' shop counts down to new goods. The others say the hour.
+// The champions' shop counts down to new goods. The others show the time of day at which they come.
 void Exchange::showRenewal() {
   const Shelf& shop = exchange()->shelf(curPaging);
   setText(RefreshTime,

@@ -169,7 +169,7 @@ void Exchange::buyRanking() {
   });
 }
 
-// --- several at once
+// --- buying several
 
 namespace {
 

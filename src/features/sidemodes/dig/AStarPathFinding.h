@@ -1,4 +1,4 @@
-// Finds the shortest way over a small grid, without diagonals. Among equals it takes the one that changes its row first.
+// Finds the shortest way over a small grid, without diagonals. Among equally short ways it takes the one that changes its row first.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// The gem pit: any square can be dug at once, and the digs count towards one great prize.
+// The gem pit: any square can be dug from the start, and the digs count towards one great prize.
 #include "data/columns.h"
 #include "data/stages/experience.h"
 #include "features/sidemodes/dig/Dig_MapCell.h"

@@ -33,7 +33,7 @@ class DigManManager : public Component {
   float pTimeIn = .6f, pTimeOut = .4f, pTimeRun = .22f;
 
   bool IsMove() const { return isMove; }
-  void ResetAll();            // as before the week's first entry
+  void ResetAll();            // restores the state before the week's first entry
   void ResetPos(Vec2 place);  // puts the digger there
   void PlayMan2_Move(Vec2 to, Facing facing, Callback<> then);
   void PlayMan1_In();

@@ -37,7 +37,7 @@ class Port_dart : public Port {
   int robberiesLeft() const;  // today
   static Ref<Base_dart> kindOfVip(int vip);
   static Ref<Base_dart> ownKind();
-  std::string ownLoad() const;  // of the caravan on its way or, if there is none, of the next
+  std::string ownLoad() const;  // the load of the caravan on its way or, if there is none, of the next one
   static int secondsOnRoad() { return Base_dart_robber_set::table.all()[0]->set_time; }
   static std::vector<Ref<EscortOtherDataVo>> inLanes(const Json& caravans);  // sorted by departure
 

@@ -30,15 +30,15 @@ class EscortOtherDataCell : public Component {
   void showInfo(bool open);
 
   Ref<EscortOtherDataVo> vo;
-  double Gonetime = 0;       // seconds since it set out
-  float cart = 0, load = 0;  // their widths; 0: to be measured
+  double Gonetime = 0;       // seconds since the caravan set out
+  float cart = 0, load = 0;  // widths of cart and load; 0: not measured yet
 };
 
 class EscortPanelTwo : public Component {
  public:
   Ref<Box> MoveView;
   Callback<Ref<EscortOtherDataVo>> chosen;
-  Callback<> emptied;  // the last caravan has passed
+  Callback<> emptied;  // called when the last caravan has passed
 
   void Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans);
   void onUpdate() override;
@@ -65,7 +65,7 @@ class EscortPanelThree : public Component {
   Ref<Text> itemtxt, txtbtnBack, txtBtnPay;
   Ref<CellItemList> cellItemList;
   Callback<> closed, arrived;
-  Callback<> missed;  // the robbery was refused
+  Callback<> missed;  // called when the robbery was refused
 
   void SetData(const Ref<EscortOtherDataVo>& target);  // null: the player's own journey
   void OnClickPayMoney();

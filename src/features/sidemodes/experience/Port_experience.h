@@ -1,4 +1,4 @@
-// The three trials that are ladders of stages with a few attempts a day: gold down, camping down and horse protect.
+// The robbers' hoard, the camp raids and the horse drive: trials with a ladder of stages and a few attempts a day.
 #pragma once
 #include "data/stages/experience.h"
 #include "features/stages/trials/attempts.h"

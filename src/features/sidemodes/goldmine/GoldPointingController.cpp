@@ -56,7 +56,7 @@ void GoldPointingController::renew() {
   port<UserPort>()->onValueChanged.addOnce(this, &GoldPointingController::showExchange);
   port<GoldPointingPort>()->onValueChanged.addOnce(this, &GoldPointingController::showRecords);
   showExchange();
-  // By then the port has the day's records from the reply.
+  // When the callback runs, the port has the day's records from the reply.
   api(this, "GoldPointing.GetTodayGoldPointingList", {}, [this] {
     showExchange();
     showRecords();

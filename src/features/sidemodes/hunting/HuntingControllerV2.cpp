@@ -12,7 +12,7 @@
 namespace sidemodes {
 namespace {
 
-// A chapter, by its first stage.
+// A chapter. Its data is the row of the chapter's first stage.
 class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
  public:
   Ref<Image> img_bg;

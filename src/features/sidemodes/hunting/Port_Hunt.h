@@ -20,14 +20,14 @@ class Port_Hunt : public Port {
   Stage GetUserByBaseID(int ehid) const;
   Stage GetUserBychapter(int chapter) const;
   Stage GetIsOpenByAll() const;
-  Stage GetUserByPass() const;  // the first that isn't passed
+  Stage GetUserByPass() const;  // the first stage that isn't passed
   Stage GetUserHuntByOpen() const;
   Stage GetUserHuntByLast(int chapter) const;
   bool GetIsFightBychapter(int chapter) const;
   bool hasFullBox(int chapter) const;  // a passed stage's box isn't collected yet
   static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
   bool isChapterLocked(const Base_experience_hunt& firstStage) const;
-  int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // the row to which a list of them scrolls
+  int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // the row to which the list scrolls
 
   int resetsLeft() const;
   story::AttemptOffer resetsOnSale(Callback<> onSuccess = {}) const;

@@ -11,7 +11,7 @@ namespace sidemodes {
 
 struct MazeDoor_CellVO : Object {
   enum State { shut, opened, spent };
-  enum Behind { exit = 1, player = 2, shop = 5, defender = 6 };  // anything else is a find
+  enum Behind { exit = 1, player = 2, shop = 5, defender = 6 };  // anything else: the player finds something
   int index = 0, statusCurr = shut, statusOpen = 0;
   int event_content = 0;  // a player's uid, or a row of the shop
   bool shows(Behind what) const { return statusCurr == opened && statusOpen == what; }

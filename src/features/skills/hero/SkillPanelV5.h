@@ -1,4 +1,4 @@
-// A hero's skills in rows, each with price and button. Or the awakening skills, with the hero's souls.
+// A hero's skills in rows, each with price and button. The panel can also show the awakening skills, with the hero's souls.
 #pragma once
 #include "data/heroes/PetPort.h"
 #include "features/skills/records.h"

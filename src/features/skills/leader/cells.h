@@ -13,7 +13,7 @@ class SkillSystemCell_MainRole : public UIDataController<SkillSystemCellVo> {
   Ref<Text> txt_skillName, txtLv, txt_skillInfo;
   Ref<SceneObject> lvUpTip;
   Callback<Ref<SkillSystemCellVo>> OnClickCell;
-  Callback<std::string> onClickLockSkill;  // called with the reason; without it, a tip shows that
+  Callback<std::string> onClickLockSkill;  // called with the reason why a skill is locked; if not set, a tip shows the reason
   bool dragsToSlots = false;
 
   void UpdateUI() override;

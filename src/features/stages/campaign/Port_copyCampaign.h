@@ -30,7 +30,7 @@ class Port_copyCampaign : public Port {
   bool isOpenChapterID(int chapter) const;
   bool isPassChapterID(int chapter, int track) const;
   bool isPassAll(int chapter, int track) const;
-  Ref<Stage> getLastCopy(int chapter, bool isComplete) const;  // within the player's level
+  Ref<Stage> getLastCopy(int chapter, bool isComplete) const;  // counts only stages that the player's level allows
   Ref<Stage> getLastCopyBuyChapter(int chapter, bool isComplete) const;
 
   static bool isCanFight(int cid, bool isTip, bool isTipOpen);  // isTipOpen: offers missing provisions and tickets

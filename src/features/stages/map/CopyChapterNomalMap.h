@@ -23,13 +23,13 @@ class CopyChapterNomalMap : public Component {
   Callback<const Ref<CopySelectChapterVO>&> onClickPass;
   std::vector<Ref<CopySelectChapterVO>> listVO;
 
-  // These two clear the choice.
+  // Both of these also unselect the chosen stage.
   void setCopyData(int copyType, int chapter);
   void SetData(const BiographyVo& part);
 
   void updateSelect(const CopySelectChapterVO& stage);
   void UpdateUI_Cell();                          // with the player's current records
-  Ref<CopySelectChapterVO> nextToFight() const;  // null: the player has left this chapter behind
+  Ref<CopySelectChapterVO> nextToFight() const;  // null: the furthest stage is in another chapter
 
  private:
   void drawPoint(CopyPassPointCell& point, const Ref<CopySelectChapterVO>& stage, size_t index);

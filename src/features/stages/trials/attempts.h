@@ -9,7 +9,7 @@
 
 namespace story {
 
-// Priced by a row of base_cost_get. The VIP level sets a daily limit, unless the player pays with the row's item.
+// Attempts priced by a row of base_cost_get. The VIP level sets a daily limit, unless the player pays with the row's item.
 struct AttemptOffer {
   int costType = 0;
   std::function<int()> bought;  // number bought today
@@ -21,7 +21,7 @@ struct AttemptOffer {
 void offerAttempts(const AttemptOffer& offer);
 bool sellsAttempts(const AttemptOffer& offer, bool tell);  // false: sold out today, at any VIP level
 
-// Priced by a list that the server sends for each mode. Modes have the names of their views.
+// Attempts priced by a list that the server sends for each mode. Modes have the names of their views.
 class CopyActivNumProt : public Port {
  public:
   void LoadBase(const Json& json);

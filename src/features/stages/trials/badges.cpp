@@ -12,7 +12,7 @@ namespace {
 
 SeenMap exerciseLook{"exerciseLook", "be_"}, teamBossLook{"teamBossLook", "tb_"};
 
-// The function that unlocks the mode of a card, by its sign_red. prizes: the node for its prizes, if it isn't "root/strengthen/" + url.
+// A mode's number (sign_red), the function that unlocks it, and the node for its prizes, if that isn't "root/strengthen/" + url.
 struct ModeDots {
   int sign, function;
   const char* prizes = nullptr;

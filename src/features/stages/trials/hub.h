@@ -1,11 +1,11 @@
-// What the modes use of the hub of trials. A mode's card is a row of base_exercise whose "jump" names its view.
+// Functions of the hub of trials for its modes. A mode's card is a row of base_exercise whose "jump" names its view.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
 
 namespace story {
 
-// For a mode's view, once it is shown. SetBackName gives it its card's name. backLeadsToHub does so, too, and makes "Back" lead to the hub,
+// Call one of these when a mode's view is shown. Both give the view its card's name. backLeadsToHub also makes "Back" lead to the hub,
 // unless the player came from another page.
 void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);

@@ -10,7 +10,7 @@ class UICenterOnChild : public TableView {
   Callback<int> onPassing;           // another row passes the middle while the player scrolls
 
   bool IsMoveOver() const { return state == State::still; }
-  void centre(int row);  // moves the row into the middle at once
+  void centre(int row);  // moves the row into the middle without an animation
 
   void touched(const Touch& touch) override;
   void onUpdate() override;

@@ -16,7 +16,7 @@ struct TowerRideVO : Object {
   bool positionTower = false;  // picked
 };
 
-// Begins with the tower's line-up. Picks change nothing outside it.
+// Begins with the tower's line-up. Picks don't change that line-up.
 class TowerVoManage : public Object {
  public:
   TowerVoManage();

@@ -1,4 +1,4 @@
-// What the climbing tower's screens share.
+// Shared by the climbing tower's screens.
 #pragma once
 #include "data/towers/climbing.h"
 #include "ui/cells/holders.h"

@@ -1,4 +1,4 @@
-// What the bag of a holy tower's gems is opened with.
+// The data that opens the bag of a holy tower's gems.
 #pragma once
 #include "data/towers/User_wartower.h"
 

@@ -55,7 +55,7 @@ Routine TipUpGradeTowerWar::StartSub() {
   burst(objStar);
 }
 
-// What the star brings. If the tower summons a unit, these are the unit's stats.
+// Returns what the star brings. If the tower summons a unit, these are the unit's stats.
 std::vector<heroes::Fact> TipUpGradeTowerWar::gains() const {
   const Ref<Base_pet> unit = HeroTables::GetBasePetByID(as<int>(Data()->BaseData()->summoned));
   if (!unit) return giftFacts(Data()->UI_GetPropertyStar(true));

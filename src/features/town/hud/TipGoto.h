@@ -1,4 +1,4 @@
-// A banner with news of the realm, which closes by itself:  tip()->ViewGoto(vo).
+// A banner with news of the realm, which closes after a while:  tip()->ViewGoto(vo).
 #pragma once
 #include "engine/core/ref.h"
 

@@ -62,7 +62,7 @@ Vec2 MainPoints::getPoint(const Base_openFunc& function) {
   const std::vector<Ref<Button>> anchors = anchorsOf(function.tweenTo);
   if (anchors.empty()) return {};
   if (anchors.back()->object().active()) return anchors.back()->at.middle();
-  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;  // the seals are folded away: use the arrow
+  const Ref<MainBtnAnimCtrl> side = MainBtnAnimCtrl::instance;  // the seals are folded away, so return the place of their arrow
   return side && side->mainBtn ? side->mainBtn->at.middle() : Vec2();
 }
 
@@ -142,7 +142,7 @@ void putTreasure() {
   port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
 }
 
-// What an advert's page is opened with: an event's place in its hub, or other data.
+// Returns the data that opens an advert's page: an event's place in its hub, or other data.
 Any eventOf(const Base_charge_ads& advert) {
   const int id = as<int>(advert.propertyData()["id"]);
   if (!id) return advert.property.empty() ? Any() : Any(advert.property);

@@ -1,4 +1,4 @@
-// Requests that the main screen sends by itself when they are due: new provisions, hatched eggs, expired entries.
+// Requests that the main screen sends when they are due: new provisions, hatched eggs, expired entries.
 #include "data/Port_TipModule.h"
 #include "data/general.h"
 #include "data/heroes/PetPort.h"

@@ -1,4 +1,4 @@
-// What the panel of the siege's boss needs from the siege.
+// Questions that the panel of the siege's boss asks the siege.
 #pragma once
 #include "data/contests/siege.h"
 #include "engine/core/question.h"

@@ -39,7 +39,7 @@ class TimelimitDressBtn : public Component {
   }
 
  private:
-  // Opens the offer by itself. It can begin with a level gained in a fight, whose own popups come first.
+  // Opens the offer without a tap. If it begins with a level gained in a fight, the popups about that level come first.
   void SetData() {
     if (pendingLevelUp() || UIViewLoader::busy() || topView() || !port<DressPort>()->IsShowDressDiscount()) return;
     if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();

@@ -8,7 +8,7 @@ namespace town {
 struct TipMenuData : Object {
   std::string uid;
   Ref<SceneObject> positionTranform;       // what was tapped: the menu opens beside it
-  bool isLeftPivot = true;                 // to the right of it
+  bool isLeftPivot = true;                 // the menu opens to the right of it
   Callback<> clickEnterCb;                 // called before the chat or the flowers open
   Callback<> sendFlowerCb, privateChatCb;  // called when the flowers or the chat close
 };

@@ -60,7 +60,7 @@ class TipLanguage : public UIViewController<> {
     tip()->ViewAnswer(say("Town/askLanguage"), {this, [this] {
                                                   view->Close();
                                                   GlobalData::I()->currentLanguage(chosen);
-                                                  initLoadTip();  // the loading screen needs its new texts at once
+                                                  initLoadTip();  // the loading screen needs its new texts immediately
                                                   LocalRoleCreater::SavePos(true);
                                                   KestruneSDK::Instance()->logout(true);
                                                 }});

@@ -1,4 +1,4 @@
-// What a box holds.
+// Shows what a box holds.
 #include "ui/popups/RankingCompetitionTip.h"
 
 namespace town {

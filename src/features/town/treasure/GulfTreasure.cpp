@@ -1,4 +1,4 @@
-// What the main screen shows in the treasure gulf, and the ranking of treasure hunters.
+// The main screen's part for the treasure gulf, and the ranking of treasure hunters.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/faces.h"

@@ -25,7 +25,7 @@ class Town_NavMeshDriver {
   Vec3 advance(Vec3 from, float distance);  // returns the next place. On arrival, no target is set any more
 
  private:
-  std::vector<Vec3> corners;  // of the path ahead, the next one last
+  std::vector<Vec3> corners;  // corners of the path ahead; the next one is last
 };
 
 class Town_MoveControl : public Component {
@@ -40,7 +40,7 @@ class Town_MoveControl : public Component {
   void place(Vec3 at);  // puts the figure there, or at the nearest walkable place
   bool AutoMoveToPos(Vec3 pos, float stopDistance = .05f, Callback<> onCompleted = {});
   void StopMove();
-  void stepTo(Vec3 at);  // puts the figure there, and turns it. For code that moves figures by itself: call it once a frame
+  void stepTo(Vec3 at);  // puts the figure there, and turns it. For code that moves a figure without steering: call it once a frame
   void face(float towardsX);
   bool facesLeft() const { return object().local.scale.x < 0; }
   bool isWalking() const { return runs; }

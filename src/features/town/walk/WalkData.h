@@ -1,4 +1,4 @@
-// What players on a map see of each other, and how it is sent.
+// The data about a player that others on the map receive, and its format.
 #pragma once
 #include "engine/core/json.h"
 #include "engine/core/math.h"
@@ -8,7 +8,7 @@ struct User;
 namespace town {
 
 struct WalkData {
-  std::string uid;  // empty for the player's own, and for text that couldn't be read
+  std::string uid;  // empty for the player's own data, and for text that couldn't be read
   Vec3 position, rotation, velocity;
   float moveSpeed = 0;
   std::string ride, dress, pet, name, title, lv, vip;

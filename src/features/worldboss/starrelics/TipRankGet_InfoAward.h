@@ -1,4 +1,4 @@
-// What "TipRankGet_InfoAward" is opened with: rows of prizes, and how they are collected.
+// The data that opens "TipRankGet_InfoAward": rows of prizes, and how they are collected.
 #pragma once
 #include "engine/core/records.h"
 #include "engine/scene/scene.h"
