@@ -24,7 +24,7 @@ bool GamePrefs::wasLastHere() {
   return devicePrefs().get("WorldIP") == GameVO::WorldIP() && devicePrefs().get("WorldPort") == text(GameVO::WorldPort());
 }
 
-// Returns whether the place is just a host. Accounts were kept like this before realms had names; those of the game's own realm still are.
+// True if the place is just a host. Before realms had names, all accounts were kept by host. Those of the game's own realm still are.
 bool GamePrefs::isBare(const std::string& place) { return place.find(' ') == std::string::npos; }
 
 // Copies the accounts and the last login from another place to this one. What is here already stays as it is. Returns the keys at the other
@@ -52,8 +52,8 @@ static void takeMarks(const std::string& host) {
   }
 }
 
-static const std::string accountsAt = "accounts at ";      // + address: the place that keeps its accounts, in the realm's preferences
-static const std::string metAgain = "accounts taken at ";  // + bare host: its realm has a name now, and has taken over the accounts
+static const std::string accountsAt = "accounts at ";      // + address: the place of the accounts made there; in the realm's preferences
+static const std::string metAgain = "accounts taken at ";  // + bare host: a realm with a name has taken over its accounts
 
 static std::vector<std::string> barePlaces() {
   std::vector<std::string> all;
@@ -68,7 +68,7 @@ static std::vector<std::string> barePlaces() {
 void GamePrefs::belongTo(const std::string& address, const std::string& realm, bool isOlder) {
   const std::string &host = GlobalData::I()->worldIP, now = join({host, address, realm}, " ");
   static std::string last;
-  if (std::exchange(last, now) == now) return;  // the player has only returned from the game
+  if (std::exchange(last, now) == now) return;  // the same realm as before: the player has only left the game
   usePrefsOf(place = "");
   // Takes over accounts that were made while the player used an older version again.
   for (const std::string& key : take("older " + host)) secrets().set(key, "");

@@ -5,7 +5,7 @@
 #include "framework/GlobalData.h"
 
 struct GamePrefs {
-  static inline std::string place;  // prefix of the realm's keys. "": the host, for the game's own realm and for those without a name
+  static inline std::string place;  // prefix of the realm's keys. "": its host, for the game's own realm and realms without a name
   static std::string here() { return place.empty() ? GlobalData::I()->worldIP : place; }
   struct Key {
     int number;

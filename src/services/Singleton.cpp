@@ -47,8 +47,8 @@ void Singleton::delayConnect() {
   after(0.2, &Singleton::ReConnect, Clock::real);  // in a paused battle, too
 }
 
-// "nowApi" sends the request before the system suspends the game. A phone loses its connection meanwhile, so it is restored without a
-// message.
+// Tells the server that the player leaves or returns. "nowApi" sends that before the system suspends the game. A phone loses its connection
+// meanwhile, so it is restored without a message.
 void Singleton::onPause(bool away) {
   const bool lost = lineLost();
   if (lost && !away) ReConnect();

@@ -160,7 +160,7 @@ Vec2 Flow::want(float width) {
   });
   const float gaps = float(std::max(0, count - 1)) * gap;
   sum += gaps;
-  if (!down && growing && (shares || sum > inner))  // for texts that wrap, the height depends on the width that is left
+  if (!down && growing && (shares || sum > inner))  // a text that wraps needs more height if less width is left
     eachInFlow([&](Box& child) {
       const float share = shares ? child.wish.grow / grows : 1 / float(growing);
       if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) * share)).y);
@@ -324,7 +324,7 @@ void Grid::place(Rect rect) {
   placeHung();
 }
 
-bool Wrap::blank() const {  // true if all children only fill up a line
+bool Wrap::blank() const {  // true if it has only growing children without a least width
   bool empty = true;
   eachInFlow([&](Box& child) { empty &= child.wish.grow > 0 && !child.wish.minW; });
   return empty;

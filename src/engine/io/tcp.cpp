@@ -225,7 +225,7 @@ struct TcpLink::Line {
     for (SteadyTime end = never;;) {
       {
         const std::lock_guard hold(lock);
-        if (left && left == leaving.size() && news->bell) news->bell->ring();  // there is room for more
+        if (left && left == leaving.size() && news->bell) news->bell->ring();  // everything is sent: the owner may send more
         if (left == leaving.size()) {
           std::swap(leaving, out);
           out.clear();
@@ -237,7 +237,7 @@ struct TcpLink::Line {
         if (ending && end == never) end = inSeconds(5);
       }
       const double patience = end == never ? 3600 : secondsTo(end);
-      if (patience < 0) return "";  // the other side takes nothing more
+      if (patience < 0) return "";  // the other side hasn't taken the rest in time
       const bool wait = full();
       const int ready = this->wait(short((wait ? 0 : POLLIN) | (taken ? POLLOUT : 0)), wait ? 0.02 : patience);
       if (ready & POLLOUT) {
@@ -386,7 +386,7 @@ TcpServer::TcpServer(int port, const std::string& address, std::shared_ptr<Bell>
   if (::inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1) errno = EINVAL;
   else if (::bind(socket, at, size) == 0 && ::listen(socket, 64) == 0 && ::getsockname(socket, at, &size) == 0) {
     port_ = ntohs(place.sin_port);
-    if (this->bell) watch(this->bell->all, socket, EPOLLIN | EPOLLET);  // a client that can't be accepted yet rings only once
+    if (this->bell) watch(this->bell->all, socket, EPOLLIN | EPOLLET);  // EPOLLET: a waiting client rings once, not all the time
     return;
   }
   const std::string why = std::strerror(errno);
