@@ -1,4 +1,4 @@
-// A fighter's stats by kind of fight. The screen that starts a fight adds the rule for its kind, and the fight applies it.
+// Rules that compute a fighter's stats for each kind of fight. The screen that starts a fight adds its rule, and the fight applies it.
 #pragma once
 #include <map>
 
@@ -42,7 +42,7 @@ struct FightGuildBossPropertyData : FightBasePropertyData {
 
 class FightProperty : public Port {
  public:
-  int fightNo = 0;  // the server's number of the latest fight, which the fight's report repeats
+  int fightNo = 0;  // the latest fight's number, from the server. The game sends it back with the result
   using Builder = Ref<FightBasePropertyData>;
   void Add(const std::string& roleType, int fightType, Builder data) { dictFightData[roleType][fightType] = std::move(data); }
   Builder Get(std::string_view roleType, int fightType) const;

@@ -24,7 +24,7 @@ struct GameConfig {
                          RATIO_ATK2 = 0.8f, RATIO_USER_SKILL_BUFF_START = 0.5f, RATIO_TALENT_BASE_PROPERTY = 0.5f,
                          RATIO_SKILL_LV_PROPERTY = 0.8f, RATIO_PET_BASE_PROPERTY = 0.5f, RATIO_HP_PER = 0.5f, RATIO_ATK_FIGHT = 2.0955f,
                          RATIO2_ATK_FIGHT = 2;
-  // Indexed by quality, step or slot.
+  // Lists with a value for each quality, step or slot.
   static constexpr int SORT_EQUIPS[] = {3, 4, 5, 6, 1, 2};
   static constexpr int SORT_EQUIP_ITEM[] = {0, 1, 2, 3, 4, 5, 6};
   static constexpr int FORGE_COMPOSE_QUALITY_MAT_NUM[] = {0, 0, 4, 4, 3, 2, 0};
@@ -56,7 +56,7 @@ struct GameConfig {
 };
 
 int64_t secondsOnGameClock();  // Unix time plus the realm's time zone: it jumps when summer time begins or ends
-int secondOfDay();             // since midnight in the realm
+int secondOfDay();             // seconds since midnight in the realm
 
 // Names of the rows in "base_game_data" that the game reads.
 struct GameConfigName {

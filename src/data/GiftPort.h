@@ -12,7 +12,7 @@ class GiftPort : public Port {
   void Load(const Json& gifts);  // reply key "user_gift"
   Ref<User_gift> GetUserAchieve(int id) const { return queue.find(id); }
   const List<User_gift>& GetUserAchieves() const { return queue; }
-  Event<Ref<User_gift>> onValueChanged;  // not for new records
+  Event<Ref<User_gift>> onValueChanged;  // a record has changed; not raised for new records
 
  private:
   Records<User_gift, &User_gift::iid> queue;

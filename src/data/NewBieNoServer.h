@@ -11,15 +11,16 @@ struct Base_newbie : Object {
 
 struct NewBieNoServer {
   static bool OnStartApiBefore(const Json& reply);  // true: the tutorial's replies replace this login's reply
-  static bool OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait);  // true: answered here
+  // True: the tutorial has answered the request.
+  static bool OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait);
   static bool newbieEnd();
   static std::string ReplaceJson(std::string json);
   static int newbieID();
-  static void newbieID(int step);  // saved for each player
+  static void newbieID(int step);  // saves the player's step on the device
   static int career();
   static void career(int id);
 
-  static inline int newBieUnusedInit = -1;    // the server's switch at the first login; 1: no such tutorial
+  static inline int newBieUnusedInit = -1;    // the server's switch, sent at the first login; 1: this tutorial is off
   static inline bool isServerMode = false;    // true: every request goes to the server
   static inline bool firstTrueLogin = false;  // the first login's reply has been checked
 };

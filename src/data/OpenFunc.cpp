@@ -17,7 +17,7 @@ DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType
          viewName, ico, info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
 PORT(OpenFunc, {8, "openfunc", "SetServerOpenFunc"});
-static const AtReentry forgetSwitches{[] {  // they were for the last player
+static const AtReentry forgetSwitches{[] {  // the server sent them for the previous player
   if (port<OpenFunc>()) port<OpenFunc>()->SetServerOpenFunc({});
 }};
 
@@ -132,7 +132,7 @@ void OpenFunc::Explain(const Base_openFunc& row) {
 
 // --- opening by view
 
-// Returns what a view was opened with: a word, or this field of a record.
+// Returns the data that a view was opened with as a word. If the data is a record, returns this field of it.
 static std::string word(const Any& data, const char* field) {
   if (!data.object) return data.json.plain() ? data.json.text() : "";
   const Type* type = Type::of(*data.object);

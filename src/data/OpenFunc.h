@@ -12,9 +12,9 @@ struct Base_openFunc : Object {
   int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, beforState = 0, enterType = 0, tipico = 0,
       lockico = 0, within = 0;  // within: the function on whose page this one is; 0: directly under tweenTo
   std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
-  int BeforStatus() const;                                     // its button while it is locked: 2 grey, 3 hidden
+  int BeforStatus() const;                                     // the look of its button while it is locked: 2 grey, 3 hidden
   int tip() const { return unlessServer(tipColumn); }          // 1: its opening is announced
-  int tipNext() const { return unlessServer(tipNextColumn); }  // 1: listed among what opens next
+  int tipNext() const { return unlessServer(tipNextColumn); }  // 1: listed among the functions that open next
   int weakTip() const { return unlessServer(weakTipColumn); }  // 1: a finger points at it
   std::string OpenInfoTipMain() const;                         // when it opens: "pass stage 2-5"
   std::string OpenInfoTip() const;                             // when it opens, with the stage's or mission's name
@@ -31,7 +31,7 @@ class OpenFunc : public Port {
   static Ref<Base_openFunc> GetBaseListTypeID(int tid);  // the first row for this function
   static Ref<Base_openFunc> OpenDB(BtnFuncCellType type) { return GetBaseListTypeID(int(type)); }
 
-  void SetServerOpenFunc(const Json& switches);  // {"241": 1}: open, whatever the row says; 0: closed, and its buttons are hidden
+  void SetServerOpenFunc(const Json& switches);  // {"241": 1} opens function 241, whatever its row says; 0 closes it and hides its buttons
   static int isOpenServer(int typeID);           // 1: open, 0: closed, -1: the row decides
 
   struct Needs {

@@ -37,7 +37,7 @@ struct OrvelSkuDetail : Object {
   std::string fpid, priceInfo, price, currency;  // priceInfo: ready to show, "$4.99"
   void setData(const Json& json);                // from the publisher's SDK
   Ref<OrvelSkuDetail> Copy() const { return make<OrvelSkuDetail>(*this); }
-  template <class Row> bool sells(Row& row) const {  // true: it is this product, and the row takes the store's price
+  template <class Row> bool sells(Row& row) const {  // true: the row sells this product, and now has the store's price
     if (row.fpid != fpid) return false;
     row.price = as<float>(Json(price), row.price);
     row.symbol = priceInfo;
@@ -55,7 +55,7 @@ class Port_Gear : public Port {
   std::string GetPrizeByFPID_PriceInfo(std::string_view fpid, const std::string& otherwise) const;
   std::string GetPrizeBy_ID_PriceInfo(int id, const std::string& otherwise) const;
 
-  // Raised for each price from the store. Offers outside the recharge shop take it with detail.sells(row).
+  // Raised for each price from the store. Offers outside the recharge shop take the price with detail.sells(row).
   static inline Event<const OrvelSkuDetail&> onPriced;
 };
 extern Question<std::vector<std::string>()> giftProducts;  // the store's ids of the gifts for sale, to ask for their prices

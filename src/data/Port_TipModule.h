@@ -37,7 +37,7 @@ class Port_TipModule : public Port {
   bool IsModuleOpen(std::string_view name) const;
   bool IsModelOpen(std::string_view modelName, std::string_view flag) const;
   const TipModules& TimeCheckOpen();
-  void TimeCheck() { OnTimeCheck(TimeCheckOpen()); }  // once a second while the main screen is there
+  void TimeCheck() { OnTimeCheck(TimeCheckOpen()); }  // called once a second while the main screen is open
   std::string CheckForServer() const;                 // names of the modules that have ended
 
   Event<> OnValueChange;

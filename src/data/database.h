@@ -3,7 +3,7 @@
 #include "engine/io/database.h"
 
 Database& configuration();
-void openConfiguration(std::string_view bytes);  // replaces the open one, and drops all rows read so far
+void openConfiguration(std::string_view bytes);  // replaces the open database, and drops all rows read so far
 
 int sumOfTables();  // the packer's checksum; 0: none
 

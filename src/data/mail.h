@@ -18,7 +18,7 @@ struct User_mail : Object {
   bool expired() const;
 };
 
-// Shown every breakTime seconds, from date_s to date_e, between time_s and time_e of each day.
+// A note that scrolls over the screen every breakTime seconds, from date_s to date_e, between time_s and time_e of each day.
 struct Base_note : Object {
   int id = 0, breakTime = 0, time_s = 0, time_e = 0;
   std::string title, content, date_s, date_e;

@@ -1,4 +1,4 @@
-// Missions and the people who hand them out: main and branch, daily and drama ones.
+// Main, branch, daily and drama missions, and the NPCs that hand them out.
 #pragma once
 #include "data/memo.h"
 #include "data/table.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/records.h"
 
-// Bind texts from outside to the "?" of a condition. Numbers and the game's own words can be part of it.
+// Bind texts from outside to the "?" of a condition. Numbers and the game's own words can be written into the condition.
 List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order,
                         std::initializer_list<Json> values = {});
 
@@ -12,7 +12,7 @@ class AnyTable {
 
  protected:
   std::vector<Ref<Object>> select(std::string_view condition, std::initializer_list<Json> values, std::string_view order = "") const;
-  const std::vector<Ref<Object>>& rows() const;  // read once
+  const std::vector<Ref<Object>>& rows() const;  // reads them at the first call
   Object* row(int id) const;
 
  private:
@@ -22,7 +22,7 @@ class AnyTable {
   mutable struct Rows* read = nullptr;
 };
 
-// static Table<Base_openFunc> functions{"base_openfunc", "id"};  without the second word, rows are in the table's order
+// static Table<Base_openFunc> functions{"base_openfunc", "id"};  the second word is the column to sort by
 template <class Row> class Table : AnyTable {
  public:
   constexpr explicit Table(const char* name, const char* order = "") : AnyTable(name, &Described<Row>::type, order) {}

@@ -45,7 +45,7 @@ struct Base_plan : IActivityData {
   int o = 0;            // position in the list
   int notime = 0;       // 1: no end
   int status = 0;       // 1: a prize can be collected
-  int mainBtnType = 0;  // the tab that it was opened from
+  int mainBtnType = 0;  // the tab from which the player opened it
   bool red = false;
   std::string prize, time_s, time_e, info, pic, btntype;
   std::string jump;  // the view to open; empty: the panel of its type

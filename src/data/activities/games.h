@@ -28,10 +28,10 @@ struct EggGameData : Object {
   int pid = 0;
   Ref<User_plan_egg> userData;
   List<Base_plan_egg> ListBaseData;
-  std::map<int, int> costDic;  // by item: the price of an egg of type 2 or 3
+  std::map<int, int> costDic;  // by item id: how many of the item an egg of type 2 or 3 costs
   Records<User_plan_egg_item, &User_plan_egg_item::eid> listUserItem;
 
-  void SetBaseData(const Json& eggs);  // eggs: those of all plans; keeps only this plan's
+  void SetBaseData(const Json& eggs);  // eggs: the eggs of all plans. Keeps only this plan's eggs
   void SetUserData(const Json& data);
   void SetUserEggItem(const Json& item) { listUserItem.merge(item); }
   void ClearBaseData() { ListBaseData.clear(); }

@@ -18,7 +18,7 @@ DESCRIBE("User_maidOut", User_maidOut, void, name, lv, fight);
 std::string Base_maidExp::getProInfo() const {
   const Property bonus = GetProperty();
   std::string line;
-  int label = isRole() ? 31066 : 31072;  // texts "Leader's attack +" and "Heroes' attack +"; those of the other stats follow
+  int label = isRole() ? 31066 : 31072;  // texts "Leader's attack +" and "Heroes' attack +", each before the texts of the other stats
   for (const float value : {bonus.pAtk, bonus.hp, bonus.pDef, bonus.mAtk, bonus.crit}) {
     if (value > 0) line += say(TextId(label)) + text(value) + "  ";
     ++label;

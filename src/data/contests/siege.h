@@ -8,7 +8,7 @@ struct BaseSiegeOccupyLvJSON : Object {
   std::string mark;
 };
 
-// What a hero of this quality adds to the production.
+// The production that a hero of this quality adds.
 struct CityFightDispatchJsVO_P : Object {
   int quality = 0, maxLv = 0, rate = 0;
   float rateLv = 0;

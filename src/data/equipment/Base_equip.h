@@ -15,7 +15,7 @@ struct Base_equip : Object {
   std::array<int, 2> getStarBigSort() const { return pair(star); }
   std::array<int, 2> getStarSmallSort() const { return pair(strength); }
 
-  // Stats, each read from its text once.
+  // Stats. Each text is parsed only once.
   const Property& BaseStats() const {
     return base([&] { return Property(property); });
   }

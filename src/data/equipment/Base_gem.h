@@ -7,14 +7,14 @@ struct Base_gem : PropertyJson, IPropertyJson {
   int id = 0, quality = 0, type = 0, prevStoneID = 0, nextStoneID = 0, lv = 0;
   std::string name, info, urlPic, red_info, price;
   bool IsTargetToProperty(int _type) const override { return _type == 20; }
-  // The stats that it adds to equipment.
+  // The stats that the gem adds to equipment.
   const Property& BaseStats() const {
     return stats([&] { return Property(property); });
   }
   Json PropertyData() const { return columnDocument(property); }
   Json RedJsonData() const { return columnDocument(red_info); }
   void afterRead(const Json&) { info += "\n" + BaseStats().inALine(); }  // adds the stats below the text
-  bool IsRedCareerCanDress(int career) const;                            // red dots suggest it to this career
+  bool IsRedCareerCanDress(int career) const;                            // red dots suggest the gem to this career
 
  private:
   Memo<Property> stats;

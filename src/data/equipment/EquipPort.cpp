@@ -22,7 +22,7 @@ PORT(EquipPort, {12, "updateEquips", "Load", "equip", "equip,role"}, {17, "user_
 
 // --- records from the server
 
-// The table row for a record. Without one the record is ignored, and the log says so once for each kind.
+// Returns the table row for a record. If there is no row, the record is ignored, and the log says so once for each kind.
 static Ref<Base_equip> rowOfRecord(const Json& record) {
   static std::set<int> told;
   const int eid = as<int>(record["eid"]);

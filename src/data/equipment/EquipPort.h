@@ -32,7 +32,7 @@ class EquipPort : public Port {
   void _FightEndChipCheck();
 
   const List<User_equip>& GetAllUserEquip() const { return equips; }  // in order of arrival
-  List<User_equip> GetUserEquipList(int position) const;              // what this hero wears; 0: what nobody wears
+  List<User_equip> GetUserEquipList(int position) const;              // the pieces that this hero wears; 0: pieces that nobody wears
   Ref<User_equip> GetUserEquipList(int position, int career, int type) const;
   List<User_equip> GetUserEquipList(int career, int type, bool includeEquiped) const;
   List<User_equip> GetUserEqlipListOrderByFightPower(int career, int type, bool includeEquiped) const;
@@ -52,7 +52,7 @@ class EquipPort : public Port {
   int FindIndex(int id, int gid) const;
   static std::string GetGrowPropColor(int per);  // colour for a rolled stat; per: its share of the best possible roll, in per cent
 
-  // --- strengthening. In a level's row, exp is the last step up to that level, and exp2 the sum of all steps.
+  // --- strengthening. In a level's row, exp is the experience since the previous level, and exp2 the total.
   static Ref<Base_equip_exp> expRow(const Base_equip& row, int lv);
   static ExpPreview GetInfoAddExp(const User_equip& ue, int add);
   bool IsEquipStrengthenMatEnough() const;
@@ -66,11 +66,12 @@ class EquipPort : public Port {
   static int EquipEnchantMaxLV(int quality_solve);
   static bool CheckIsEnchant(const User_equip& ue);
   enum Lack { nothing = -1, lacksGold, lacksItem, lacksEquip };
-  Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving = nullptr) const;  // ignores equipment without `evolving`
+  // Without `evolving`, equipment in the cost isn't checked.
+  Lack EvoMatEnough(std::string_view cost, const Ref<User_equip>& evolving = nullptr) const;
   bool IsEquipCanEvo(const Ref<User_equip>& ue) const;
   int HasEquipMatNum(const User_equip& ue, int eid) const;  // other pieces of this kind that nobody wears
 
-  bool isContrastEquip = false, isContrastEquipChip = false;  // the first load is over: whatever comes now is new
+  bool isContrastEquip = false, isContrastEquipChip = false;  // true after the first load: later pieces are new
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastEquipEvent, OnContrastEquipChipEvent;
   Event<int> onEquipRemoved;
   Event<> OnValueChange, OnValueChangeChip, OnClearAllEquip, OnClearBooksAll;

@@ -15,7 +15,7 @@ struct IEquipStrengthenable : ISell {
   virtual int EquipableId() const = 0;
   virtual bool IsCanSthrengthen() const = 0;
   virtual int EquipStrengthenExp() const = 0;
-  virtual int EquipStrengthenPartType() const = 0;     // the type of equipment that gains more from it; 0: all, -1: none
+  virtual int EquipStrengthenPartType() const = 0;     // the type of equipment that gains more from this material; 0: all, -1: none
   virtual float EquipStrengthenPartExpEx() const = 0;  // the factor for that type
   virtual int EquipStrengthenBaseExp() const = 0;
   virtual int EquipStrengthenType() const = 0;  // 0: equipment, 1: item
@@ -53,7 +53,7 @@ struct User_equip : IEquipStrengthenable {
   Stats GrowProperty() const { return {}; }  // empty: Property() adds the rolls itself
   Stats BProperty() const;
   Stats GemProperty() const;
-  const Stats& Property() const;   // everything that counts for the hero
+  const Stats& Property() const;   // all stats that the piece gives the hero
   Stats Only_En_Property() const;  // all stats except those of gems and rolls
 
   float RankCoefficient() const;

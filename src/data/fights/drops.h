@@ -13,7 +13,7 @@ struct Base_drop_item : Object {
   std::string dropName, prefab, particle, amount, info;
   std::string recycle;               // 1: it flies to the player when the fight ends, 2: after its own delay
   bool CanDrop() const;              // rolls the dice
-  std::vector<int> Amounts() const;  // least and most; empty: one
+  std::vector<int> Amounts() const;  // the lowest and the highest amount; empty: one piece
   std::vector<int> Recycle() const { return listOf<int>(recycle); }
   bool HasRecycle(int r) const;
 };

@@ -67,7 +67,7 @@ struct User_sciencePerson : Object {
   explicit User_sciencePerson(std::string levels = "") : data(std::move(levels)) {}
   List<User_sciencePersonData> ListUserPerson() const;
 
-  // Bonuses for a unit: always, or in one kind of fight. addOrMul 0: flat, 1: rates.
+  // A unit's permanent bonuses, and its bonuses in one kind of fight. addOrMul 0: flat, 1: rates.
   Property GetProperty(const Base_Property& unit, int addOrMul) const;
   Property GetFightProperty(const Base_Property& unit, int fightType, int addOrMul) const;
 

@@ -38,7 +38,7 @@ struct User_guild_fight_city : Object {
   std::string name;
 };
 
-// A player's result.
+// A player's result in the war.
 struct User_guild_fight : Object {
   int id = 0, uid = 0, gid = 0, period = 0, point = 0, win = 0, total = 0;
 };

@@ -95,7 +95,7 @@ struct BuffData {
   int id = 0;
   std::string bind;  // the move
   BuffType type = BuffType::Hit;
-  int to = 0;  // 0: the attacker gets it, 1: whoever is hit
+  int to = 0;  // 0: the attacker gets it, 1: the target
   const Ref<struct User_skill_buff>& skillBuff() const;
 
  private:

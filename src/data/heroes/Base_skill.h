@@ -37,7 +37,7 @@ struct Base_skill_damage : Object {
   std::string buffIds, data;
 };
 
-// What a hero needs to open a skill slot.
+// The conditions that a hero has to meet to open a skill slot.
 struct Base_skill_open : Object {
   int id = 0, lv = 0, type = 0, num = 0, sort = 0, role = 0, position = 0, grow = 0, upgrade = 0;
   std::string InfoTip(const Ref<User_pet>& hero) const;  // the first condition that the hero doesn't meet

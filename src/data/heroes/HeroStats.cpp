@@ -35,7 +35,7 @@ struct PartRules {
   struct Rule {
     HeroStats::Part part;
     unsigned droppedBy;
-    Own own = nullptr;                                                      // calculates it for the player's heroes; null: zeros
+    Own own = nullptr;                                                      // calculates the part for the player's heroes; null: zeros
     enum { forOwn, forAll, forOwnEachTime, forAllEachTime } when = forOwn;  // forOwn: other players' heroes get it by Set()
     Growth way = Growth::always;
   };

@@ -35,7 +35,7 @@ class HeroStats {
     RideV3Property,
     partCount
   };
-  Stats Get(Part part) const;        // zeros if it doesn't apply
+  Stats Get(Part part) const;        // zeros if this part doesn't apply
   void Set(Part part, Stats stats);  // only for other players' heroes
   Stats Property() const;            // the sum of all parts
   void Property(Stats given) { total.set(std::move(given)); }

@@ -55,7 +55,7 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   std::string GetFormationCampOneKey() const;
   FormationType currFormation = FormationType::NORMAL;
 
-  // --- heroes to choose from: all of the game except leaders, owned ones first. Career and type 0: any.
+  // --- heroes to choose from: all heroes of the game except leaders, owned heroes first. Career and type 0: any.
   std::vector<HeroPetCardSort> GetPetSortList(int career, int heroType, bool lvUp, bool qualityUp, std::string_view lineup) const;
   std::vector<HeroPetCardSort> GetPetSort(int career, int heroType, bool lvUp, bool qualityUp, FormationType formationType) const;
 

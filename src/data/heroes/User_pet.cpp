@@ -253,7 +253,7 @@ std::vector<Ref<User_skill_buff>> User_pet::dressSkillBuffs() const {
 
 // --- skills
 
-// For heroes that the player doesn't have yet: the skill opens after their first level.
+// Returns whether a skill opens only after the hero's first level. For heroes that the player doesn't have yet.
 static bool opensLater(const User_skill& skill, int position) {
   const Ref<Base_skill_open> rule = skill.GetBaseOpen(position);
   return rule && rule->lv > 1;

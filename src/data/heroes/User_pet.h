@@ -99,6 +99,6 @@ class User_pet : public Object, public IPropertyJson, public HeroStats, public H
   Memo<std::map<int, AoyiStatus>> ultimateStates;
 };
 
-extern Question<Ref<Base_Property>(int id)> fighterRows[5];  // one for each DataType; their tables answer
+extern Question<Ref<Base_Property>(int id)> fighterRows[5];  // one for each DataType, answered where its table is
 extern Question<Ref<User_ride>()> equipedRide;               // the mount that the player rides in the normal line-up
 extern Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;  // skin -1: the player's own, if skins are unlocked

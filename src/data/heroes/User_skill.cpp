@@ -53,7 +53,7 @@ Ref<User_skill_damage> User_skill::Damage(int id) const {
   return nullptr;
 }
 
-// The skill's own buffs, its optional ones, and those of its damage, each once.
+// Returns the skill's own buffs, its optional buffs and the buffs of its damage, without duplicates.
 const List<User_skill_buff>& User_skill::UserSkillBuffs() const {
   return buffs([&] {
     List<User_skill_buff> all;

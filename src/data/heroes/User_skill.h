@@ -103,7 +103,7 @@ class User_skill_tactics : public Object {
   Memo<List<User_skill>> skills;
 };
 
-// What a burst costs: "3:50" is 50 points of kind 3.
+// The price of a burst: "3:50" is 50 points of kind 3.
 struct User_skill_pointData {
   explicit User_skill_pointData(std::string_view data = {});
   int id = 0, num = 0;

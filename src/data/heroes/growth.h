@@ -1,4 +1,4 @@
-// What adds to a hero's stats. The constant "heroGrowthCounts" switches each way of growth on or off, for the stats and for all screens.
+// The ways in which a hero's stats grow. The constant "heroGrowthCounts" switches each way on or off, for the stats and for all screens.
 #pragma once
 #include "data/heroes/Base_pet.h"
 #include "data/stats/Property.h"
@@ -11,7 +11,7 @@ enum class Growth { always = -1, stars, bonds, book, rolls, mastery, artifacts, 
 bool countsInStats(Growth way);
 Property counted(Growth way, Property bonus);  // the bonus, for screens; empty if this way is off
 
-// The factor for what each level adds. It is 1 at the step with which the hero joins.
+// Returns the factor for the stats that each level adds. It is 1 at the step with which the hero joins.
 float starFactor(const Base_Property& row, const Ref<Base_grow>& step);
 float starFactor(const User_pet& hero);
 

@@ -25,7 +25,7 @@ struct KeptLineup {
 };
 }  // namespace
 
-// A kind of battle without a line-up of its own uses the first.
+// A kind of battle without a line-up of its own uses the first in this list.
 static const KeptLineup& keptFor(FormationType type) {
   using enum FormationType;
   static constexpr KeptLineup all[] = {

@@ -1,4 +1,4 @@
-// Bonuses for heroes who face certain others. The first side is "L", the second "R".
+// Bonuses for heroes that face certain opponents. The first side is "L", the second "R".
 #pragma once
 #include "data/stats/Property.h"
 #include "engine/core/records.h"
@@ -12,7 +12,7 @@ using Bonuses = std::map<std::string, Property>;  // rates, by side and hero: "L
 Bonuses GetLadderPosAddProperty(const List<User_pet>& listMe, const List<User_pet>& listEnemy);
 std::string GetPidStr(const List<User_pet>& heroes);
 
-// For display: a text for each hero with such opponents. It lists the hero's portrait and theirs, with commas.
+// For display: a text for each hero that has such opponents. It lists the portraits of the hero and the opponents, separated by commas.
 std::vector<std::string> GetRestraint(const List<User_pet>& heroes, std::string_view restraintPidStr);
 std::map<std::string, std::vector<std::string>> GetRestraint(const List<User_pet>& listMe, const List<User_pet>& listEnemy);
 

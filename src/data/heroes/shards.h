@@ -1,11 +1,11 @@
-// What a hero's shards are needed for.
+// Counts the shards that a hero needs for further stars and grades.
 #pragma once
 #include <string>
 
 class User_pet;
 
-// The price of the hero's next star, or of one that is `ahead` stars further. The row of the star before has it; for leaders, the star's
-// own row.
+// The price of the hero's next star, or of the star that is `ahead` stars further. It is in the previous star's row; for leaders, in the
+// star's own row.
 struct StarCost {
   explicit StarCost(const User_pet& hero, int ahead = 0);  // zeros if there is no such star
   int shards = 0;

@@ -36,7 +36,7 @@ class ItemPort : public Port {
   static void ItemSort(List<User_item>& list);     // the highest type first, then by id
 
   // --- counting
-  static int64_t GetUserHasNum(const Any& data);  // of a row, a stack or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
+  static int64_t GetUserHasNum(const Any& data);  // data: a row, a stack or a code: "gold", "i_1001:5", "e_301", "wh_1003", "pf_0", "rf_2"
   // Whether the player has all of "i_1000:5,gold:100". If not, isTip shows what is missing. Without isTip, isTipShopBuy offers to buy it.
   static bool GetUserIsHasNum(const std::string& str, bool isTip = false, bool isTipShopBuy = false);
   static bool Holds(std::string_view cost) { return GetUserIsHasNum(std::string(cost)); }
@@ -48,7 +48,7 @@ class ItemPort : public Port {
   Event<const std::vector<int>&> OnItemValueChange;  // ids of the changed items, once for each reply
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastItemEvent;
 
-  List<User_item> _Items;  // usable ones gained by the latest reply, for the new-item popup
+  List<User_item> _Items;  // usable items gained by the latest reply, for the new-item popup
 
  private:
   void AddUserBag(const Json& json);
@@ -58,6 +58,7 @@ class ItemPort : public Port {
 };
 
 extern Question<int(int rid)> rideChipsHeld;
-// For one entry of a cost that the player can't pay.
-extern Question<bool(const std::string& entry)> offerShortfall;                  // true: the shop offers it
-extern Question<void(const std::string& entry)> tellShortfall, reportShortfall;  // to the player; to the server, which can make an offer
+// Questions about one entry of a cost that the player can't pay.
+extern Question<bool(const std::string& entry)> offerShortfall;  // true: the shop offers it
+// tellShortfall informs the player, reportShortfall the server, which can then make an offer.
+extern Question<void(const std::string& entry)> tellShortfall, reportShortfall;

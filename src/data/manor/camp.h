@@ -27,7 +27,7 @@ struct Base_homeland_camp_task : Object {
   int finishPrice(int secondsLeft) const;
 };
 
-// Columns have awards by the task's quality.
+// Each column has an award for each quality of a task.
 struct Base_homeland_camp_task_award : Object {
   static inline const Table<Base_homeland_camp_task_award> table{"base_homeland_camp_task_award"};
   int id = 0, type = 0, lv = 0;
@@ -44,7 +44,7 @@ struct Base_homeland_camp_task_info : Object {
 // A condition for the heroes of a task.
 struct CampTaskInfo : Object {
   std::string key;                             // "herolvCon", "fightCon", "runeCon", "nationCon", "careerCon", "growCon"
-  std::string value;                           // the number and, for some, of what: "3,2"
+  std::string value;                           // the number and, for some keys, what it counts: "3,2"
   void SetData(const std::string& condition);  // {"nationCon": "2,1"}
   std::vector<int> GetValue() const { return listOf<int>(value); }
   std::string FormationInfo() const;  // the condition in words

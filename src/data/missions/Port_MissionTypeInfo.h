@@ -1,4 +1,5 @@
-// Conditions such as {"mType": 17, "num": 3, "lv": 20}, or lists of them. Only those that count heroes are checked; others are always met.
+// Conditions such as {"mType": 17, "num": 3, "lv": 20}, or lists of them. Only conditions that count heroes are checked; all others count
+// as met.
 #pragma once
 #include "data/missions.h"
 #include "framework/port.h"

@@ -17,7 +17,7 @@ class Port_missionDaily : public Port {
 
   const List<User_mission_daily>& GetAllUserMission() const { return queue; }
   Ref<User_mission_daily> GetUserMission(int mid) const { return queue.find(mid); }
-  List<User_mission_daily> GetMissionDaily() const;  // shown at the player's level
+  List<User_mission_daily> GetMissionDaily() const;  // the missions that are shown at the player's level
   bool isHaveNew() const;
 
   Ref<User_mission_box> box() const;

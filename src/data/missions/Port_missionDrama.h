@@ -17,10 +17,10 @@ class Port_missionDrama : public Port {
   void Destroy() override { onValueChanged.clear(); }
 
   const List<User_mission_drama>& GetAllUserMissionDrama() const { return queue; }
-  List<User_mission_drama> GetUserMissionDramaList() const;  // the visible ones
+  List<User_mission_drama> GetUserMissionDramaList() const;  // the visible favours
   Ref<User_mission_drama> GetUserMissionDrama(int mid) const { return queue.find(mid); }
   Ref<User_npc> GetUserNpc(int npcId) const { return queueNpc.find(npcId); }
-  bool isHaveNew() const;  // the player has accepted one
+  bool isHaveNew() const;  // the player has accepted a favour
 
  private:
   Records<User_mission_drama, &User_mission_drama::mid> queue;

@@ -38,7 +38,7 @@ class Port_Title : public Port {
   static int seenMark(int id);  // stored on the device. 0: the player hasn't looked at this new title yet, -1: there is none
   static List<Base_title_order> ListBaseTitleOrder() { return Base_title_order::table.all(); }
 
-  // A chain's latest title if the player has it, else that one and the one before.
+  // Returns the highest title of a chain if the player has it, else the two highest.
   static Titles headOfChain(Titles chain);
 
   // --- stats

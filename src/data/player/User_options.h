@@ -5,7 +5,7 @@
 
 enum class SoundPlace { Town, Fight, Ui, All };
 
-// A changed switch takes effect at once if it is for the place where the player is.
+// A changed switch takes effect immediately if it is for the place where the player is.
 struct User_options : Object {
   int uid = 0;
   std::string setting, personaldata;

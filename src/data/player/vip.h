@@ -1,8 +1,8 @@
-// What each VIP level allows and gives.
+// The privileges and awards of each VIP level.
 #pragma once
 #include "data/table.h"
 
-// Most fields are how often something can be done or bought a day.
+// Most fields say how often the player can do or buy something in a day.
 struct Base_vip : Object {
   static inline const Table<Base_vip> table{"base_vip"};
   int id = 0, lv = 0, goldenTotal = 0, buyPhyT = 0, addRingT = 0, resetEliteT = 0, generalstore_times = 0, shopTimes = 0, guildTimes = 0,

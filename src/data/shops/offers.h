@@ -8,7 +8,7 @@ struct User_charge_gift : Object {
   float price = 0;
   float priceOrg = 0;  // before the discount
   std::string title, name, awards, pic, symbol, symbolname, giftProperty, property, fpid;
-  Json GiftProperty() const { return documentIn(giftProperty); }  // its texts
+  Json GiftProperty() const { return documentIn(giftProperty); }  // the gift's texts
   float GetCout() const { return price / priceOrg; }
 };
 

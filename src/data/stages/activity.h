@@ -56,7 +56,7 @@ struct Base_copyactivity_num : Object {
   int buynum = 0;  // purchases a day
   std::string cost, info;
   std::string type;  // "Campaign", "HeroContents", "LadderCompetition", "WorldBoss"
-  // Currency and amount of the price after n purchases. The last price in `cost` is for all further ones, too.
+  // Currency and amount of the price after n purchases. The last price in `cost` is for all further purchases, too.
   std::string moneyType(int n) const;
   int moneyNum(int n) const;
 };

@@ -45,7 +45,7 @@ struct User_experience_hunt : Object {
   struct Left {
     float hpPercent = 0, mpPercent = 0;
   };
-  const std::map<int, Left>& OpponentDic() const;  // what is left to each hero; if the two lists don't match, the last valid result
+  const std::map<int, Left>& OpponentDic() const;  // by hero. If the two lists don't match: the last valid result
 
  private:
   mutable std::map<int, Left> opponents;

@@ -45,6 +45,6 @@ struct Vo_CopySelect : Object {
   explicit Vo_CopySelect(const Ref<OrderCopyVo>& order);
   explicit Vo_CopySelect(int cid);
   int chapterID = 1, typePass = 1;
-  bool isOpenReady = true;  // the stage's panel opens at once
+  bool isOpenReady = true;  // the stage's panel opens immediately
   Ref<OrderCopyVo> orderVo;
 };

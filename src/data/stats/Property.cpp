@@ -182,7 +182,7 @@ void Property::SetRobotCoe(std::string_view coe) {
   for (size_t i = 0; i < std::min(factors.size(), std::size(stats)); ++i) this->*stats[i] *= as<float>(factors[i], 1);
 }
 
-// --- arithmetic, on all stats at once
+// --- arithmetic with all stats
 
 template <class Each> static Property combined(const StatValues& a, const StatValues& b, Each each) {
   Row row = std::bit_cast<Row>(a);

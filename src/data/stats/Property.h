@@ -102,4 +102,4 @@ Property operator-(const Property& a, const Property& b);
 Property operator*(const Property& a, const Property& b);
 Property operator*(const Property& a, float factor);
 
-using Stats = Property;  // for records that have their own Property()
+using Stats = Property;  // a second name, for classes that have a function Property()

@@ -13,7 +13,7 @@ struct IPropertyJson {
 
 struct PropertyJsonOV {
   explicit PropertyJsonOV(std::string_view _str = {}, float _value = 0);
-  std::string NameUI() const;  // of the target or, without one, of the stat
+  std::string NameUI() const;  // the name of the target or, without a target, of the stat
   std::string nameProperty() const { return Property::GetPropertyNameByString(namePropertyValue); }
 
   std::string strType;            // "crit_20"
@@ -33,13 +33,13 @@ struct BuffJsonOV {
 };
 
 struct PropertyJson : Object {
-  std::string property, propertyUp;  // at level 1, and the growth with each level
+  std::string property, propertyUp;  // the stats at level 1, and their growth with each level
 
   const std::vector<PropertyJsonOV>& DicProperty() const;
   const std::vector<PropertyJsonOV>& DicPropertyUp() const;
   const std::vector<BuffJsonOV>& DicBuffs() const;
 
-  // The bonus that _self gives to _who; null: to its owner. Percentages are fractions.
+  // Return the bonus that _self gives to _who or, if _who is null, to its owner. Percentages are fractions.
   Property GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const;

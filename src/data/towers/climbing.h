@@ -32,7 +32,7 @@ struct User_tower : Object {
   int passlayer = 0;  // the highest layer passed
   bool ispass = false;
   std::string name;
-  std::string fightpro;  // enemies left from the last fight; empty: the layer's own
+  std::string fightpro;  // the enemies left from the last fight; empty: all enemies of the layer
 };
 
 struct User_copyActTower : Object {

@@ -12,8 +12,8 @@ struct Base_tower_building : Base_Property {
   std::string cost, lvUpLimit, open;
   std::string modelNum;
   int places(int panel) const { return numberOf(modelNum, panel - 1); }  // number of places on the line-up's panel 1, 2 or 3
-  static constexpr int card_type = 8;                                    // its type as a card; Base_Property has the fighter's
-  static Ref<Base_tower_building> ofLevel(int lv);                       // of the player's wagon
+  static constexpr int card_type = 8;               // the wagon's type as a card. Base_Property has its type as a fighter
+  static Ref<Base_tower_building> ofLevel(int lv);  // of the player's wagon
   Json openData() const { return columnDocument(open); }
   bool IstopOpen() const;       // whether this level opens the top part
   void afterRead(const Json&);  // derives picture and bundle from the model
