@@ -1,4 +1,4 @@
-// What the game believes the player has, whatever the server says.
+// "held" returns how much of something the player has, according to the game's own records.
 #include "data/items/holdings.h"
 #include "drive/drive.h"
 

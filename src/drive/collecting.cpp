@@ -1,4 +1,4 @@
-// Collects a prize: presses its button and puts the popup away. Given a red dot's path, repeats that until the dot is out.
+// Collects a prize: presses its button and closes the popup. If a red dot's path is given, repeats that until the dot disappears.
 #include <stdexcept>
 
 #include "drive/drive.h"

@@ -37,7 +37,7 @@ static Vec2 pressable(const std::string& path) {
   fail(path + " can't be touched");
 }
 
-// Also true behind a loading screen whose page is already there.
+// True if something covers this while a reply is due or a loading screen is shown.
 static bool isBehindSpinner(const std::string& path) {
   const bool covers = SocketServer::isWaiting() || LoadProgressUI::isShown();
   const Ref<SceneObject> object = covers ? Drive::find(path).object : nullptr;
@@ -304,7 +304,7 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
   return answer;
 }
 
-// Moves both clocks on in long frames. Timers on the server run at once.
+// Moves both clocks on in long frames. The server's timers run immediately.
 static std::string letPass(Drive& drive, DriveWords& words) {
   constexpr double longest = 4;  // the game gives up a download after ten seconds without data
   for (const double end = loop.realTime + words.number(); loop.realTime < end; drive.frame()) {
@@ -315,7 +315,7 @@ static std::string letPass(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
-// As if the player had closed the laptop for so long: only the server's clock goes on, until the game asks it.
+// Works as if the player had closed the laptop for so long: only the server's clock goes on, until the game asks it.
 static std::string sleepOver(Drive& drive, DriveWords& words) {
   const double seconds = words.number();
   if (drive.options.server) drive.options.server("time +" + text(seconds));

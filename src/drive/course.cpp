@@ -32,7 +32,7 @@ static std::string counted(const std::string& what, int times) { return times > 
 
 Course::Course() {
   look();
-  for (Fighter& fighter : fighters) fighter.deeds.clear();  // they were there before
+  for (Fighter& fighter : fighters) fighter.deeds.clear();  // not reported: they happened before the recording
   effects.clear();
   loop.onBegin.add(this, &Course::look);
   messages.add(ConstUtility::MESSAGECHARACTERDIED, this, [this](const Message& m) {

@@ -18,7 +18,7 @@ class Course : public Object {
 
   // Returns what has happened since the last call: messages of the fight, effects, and what each fighter did or suffered.
   Lines moment();
-  Lines whole();               // the same, summed up for all fighters of one name
+  Lines whole();               // like moment(), but summed up for all fighters of one name
   static std::string tally();  // the totals that the battle keeps
 
  private:

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Their texts depend on chance, such as a suggested name, or on the moment, such as a running fight or a bar that fills with time.
+// Views whose texts depend on chance, such as a suggested name, or on the moment, such as a running fight or a bar that fills with time.
 const std::set<std::string> unsteady{
     "Chat",      "NpcTalkV2",     "PlayerInfo",         "PlayerInfoView",    "ResetName",           "TargetReward",
     "ManorHook", "FightResultUI", "GameSetting_Common", "battle_scene_foot", "battle_scene_normal", "StarRelics"};
@@ -22,7 +22,7 @@ constexpr double longestWait = 300;  // seconds to wait for a way out: some figh
 
 size_t mostPresses = SIZE_MAX;  // the command "limit" sets it
 
-// Returns the built views that it hasn't seen. Tours have to show them.
+// Returns the built views that the crawl hasn't seen. Tours have to show them.
 std::vector<std::string> viewsNeverReached(const Drive& drive) {
   std::vector<std::string> views = split(readFile("build/content/built-views.txt"), '\n');
   std::erase_if(views, [&](const std::string& view) { return drive.seen.contains(view); });
@@ -34,10 +34,10 @@ class Crawl {
   Crawl(Drive& drive, int share, int shares, bool isForGold) : drive(drive), share(share), shares(shares), isForGold(isForGold) {}
 
   std::string run() {
-    // They leave the game, or lead only where the town leads, too.
+    // These buttons leave the game, or lead only to places that the town leads to, too.
     for (const char* path : {"btnLogout", "btnLogOut", "OnClickExit", "OnClickLanguage", "btnTravel", "GetWayTo/"})
       drive.answer(std::string("avoid ") + path);
-    if (drive.options.server) drive.options.server("deeds 0");  // it sends too many requests to check what each has changed
+    if (drive.options.server) drive.options.server("deeds 0");  // a crawl sends too many requests to check what each has changed
     drive.pressesAll = true;
     look();
     home = here;
@@ -61,7 +61,7 @@ class Crawl {
     return readScreen([this] { drive.step(.01); }, {"TipPowerUpV2", "MoveGold", "TipAwardsDrop", "TipAwardsDropV2"});
   }
 
-  // Reads the screen and lists what can be pressed. The last of that belongs to the topmost view.
+  // Reads the screen and lists what can be pressed. The last entry belongs to the topmost view.
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
@@ -106,7 +106,7 @@ class Crawl {
     return path.find("/bar/spends_") != path.npos || path.ends_with("/bar/town") || path.ends_with("/bar/help");
   }
 
-  // True for what was never pressed, and for what leads to such things, unless that has been tried too often.
+  // True if this was never pressed, or if it leads to things that were never pressed and hasn't been tried too often.
   bool isWanted(const std::string& deed, int depth = 0) const {
     const auto pressed = done.find(deed);
     if (pressed == done.end()) return !spent.contains(deed);
@@ -154,7 +154,7 @@ class Crawl {
     return told && told->active() ? told : nullptr;
   }
 
-  // Returns the message that the press has caused, at once or by the server's refusal. Null: it did more than that.
+  // Returns the message that the press has caused, immediately or by the server's refusal. Null: the press did more than show a message.
   std::optional<std::string> allThatItSays() {
     drive.step(.4);
     if (!drive.until([&] { return drive.isStill(); }, 1)) return std::nullopt;
@@ -176,7 +176,7 @@ class Crawl {
     return false;
   }
 
-  // Leaves by the back key or a button, by a different one each time that this led back here. At last it only waits.
+  // Leaves by the back key or a button. If that keeps leading back here, it tries other buttons first. If nothing helps, it waits.
   void leave() {
     const std::set<std::string> before = here;
     last = "going back from " + join({before.begin(), before.end()});
@@ -230,13 +230,13 @@ class Crawl {
 
   Drive& drive;
   const int share, shares;
-  const bool isForGold;  // only looks for golden buttons that only refuse, and so gets further
+  const bool isForGold;  // looks only for golden buttons that do nothing but refuse, and so gets further
   std::vector<Pressable> inSight;
   Lines shown;                                          // all texts of the screen
   std::set<std::string> here, home;                     // views that can be pressed now, and at the start
   std::map<std::string, std::set<std::string>> offers;  // by place: all deeds that it has ever offered
   std::map<std::string, std::string> opener;            // by place: the deed that first led there
-  std::map<std::string, size_t> done;                   // by deed: how many different ones had been done by then
+  std::map<std::string, size_t> done;                   // by deed: how many different deeds had been done when it was last pressed
   std::map<std::string, int> presses, departures, misses, drawnUp;
   std::set<std::string> spent, problems;
   std::map<std::string, std::set<std::string>> words;  // by view: all its texts while it was on top

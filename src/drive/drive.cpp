@@ -55,7 +55,7 @@ bool Drive::pass(double seconds) {
   if (options.answersAtOnce) {
     if (!begun) begun = std::floor(wallTime()) - std::floor(loop.realTime);
     stopClockAt(*begun + loop.realTime + seconds);
-    if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // timers that are due now
+    if (options.fast || steps) patienceWithServer.outlasts([&] { return isServerBusy(); }, 20);  // for timers that are due now
   }
   return options.frame(seconds);
 }

@@ -57,7 +57,7 @@ class Drive {
   bool awaitOthers();         // waits for replies and downloads, before a frame that comes early. False: they didn't come
   bool pass(double seconds);  // plays one frame of this length. False: the player has left
   void step(double seconds);  // plays on for so long
-  bool until(const std::function<bool()>& done, double seconds);  // plays on until then. False: not within so many seconds
+  bool until(const std::function<bool()>& done, double seconds);  // plays on until done() is true. False: it took longer than this
   bool isStill() const;                                           // nothing moves or loads, and no reply is due
   static void press(Vec2 at);                                     // puts a finger down, after a look at the screen
   void tap(Vec2 at, bool looks = true);                           // looks: the player has looked at the screen since the last tap
@@ -66,7 +66,7 @@ class Drive {
 
   void photographed(const std::string& picture, const Lines& seen);
   void goesOn();                             // before a press: notes how the page looks, if there is a picture of it
-  void recordRequests();                     // and their effects on the player's belongings
+  void recordRequests();                     // records requests, and what they change in the player's belongings
   void hearWords(const std::string& words);  // records words that will be gone before the next picture
 
   DriveOptions options;
@@ -74,7 +74,7 @@ class Drive {
   std::set<std::string> seen;        // all views that have been shown
   Readings readings;
   bool left = false;
-  bool pressesAll = false;  // it presses everything, so readings would say nothing
+  bool pressesAll = false;  // a crawl presses everything, so readings would be useless
 
  private:
   bool isServerBusy() const;
@@ -96,9 +96,9 @@ class Drive {
     Lines shown;
   } lastPress;
   bool steps = false;
-  struct Patience {  // how long frames wait for others. Once something is lost, they don't wait again until it has come
+  struct Patience {  // how long frames wait for replies and downloads. If one is lost, they don't wait again until it has come
     bool isLost = false;
-    bool outlasts(const std::function<bool()>& isOwed, double longest);  // in real seconds. False: it was lost
+    bool outlasts(const std::function<bool()>& isOwed, double longest);  // waits for real seconds. False: it was lost
   } patience, patienceWithServer;
   std::optional<double> begun;  // the wall time at which the game's real time was 0
 };

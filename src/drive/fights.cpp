@@ -180,7 +180,7 @@ std::string film(Drive& drive, DriveWords& words) {
   const double between = words.number() / shots;
   const bool once = words.word() == "once";
   static double shownUntil = -1;                                               // when the latest film ended
-  const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // else nothing was shown just before
+  const bool goesOn = !drive.options.fast || loop.realTime < shownUntil + .5;  // false: no frame was drawn just before
   Bitmap sheet, last;
   int changes = 0;
   for (int i = 0; i < shots; ++i) {

@@ -39,7 +39,7 @@ class Learner {
   }
 
  private:
-  // False: there was nothing to do, or it went back.
+  // Does one thing. False: there was nothing to do, or it went back.
   bool look() {
     const int luck = int(dice() % 100);
     if (luck < backs) {

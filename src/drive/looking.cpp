@@ -81,7 +81,7 @@ class Sight {
     bool isBeside = true;  // its effect may depend on the chosen row
   };
 
-  using Rows = std::map<const SceneObject*, std::string>;  // rows by name; empty: left out
+  using Rows = std::map<const SceneObject*, std::string>;  // the name of each row; empty: the row is left out
 
   // Children of one name are numbered in a path. In a deed, rows are named by their looks instead.
   void gather(const SceneObject& object, Where at) {

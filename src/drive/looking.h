@@ -15,8 +15,8 @@ std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest f
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
 std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // layout faults, and fields that forget what is typed
-bool mayLeaveScreen(const SceneObject& object);                       // with all that is in it
-const Button* goldenButton();                                         // one that can be pressed
+bool mayLeaveScreen(const SceneObject& object);                       // whether the object and its content may be partly off the screen
+const Button* goldenButton();                                         // a golden button that can be pressed; null: none
 bool fightGoesOn();
 bool followsHand(Drive& drive);                                // does what the lessons or a hint point at, and reads talks
 std::string followsHabit(Drive& drive);                        // returns what it pressed; empty: nothing

@@ -25,7 +25,7 @@ struct Said {  // a text, an image, or a box with its content
   const CountsTo* goal = nullptr;  // the text counts up or down to this
 };
 
-// True for fights with a seed: they always go the same way, so their figures can be read, even in the result.
+// True for fights with a seed: they always go the same way, so their numbers can be read, even in the result.
 bool isKnownFight() { return GameInfo::isLoadFight() && GameInfo::hasSeed; }
 
 // True for what comes and goes by itself: notices, and the damage and bars over fighters.
@@ -34,7 +34,7 @@ bool passes(const Said& part) {
   return std::ranges::find(names, part.name) != std::end(names) || (part.name == "Bars" && !isKnownFight());
 }
 
-// What a box shows besides its content: its state, and figures that are drawn instead of written.
+// A box's look apart from its content: its state, and things that are drawn instead of written, such as stars.
 struct Looks {
   std::vector<std::string> state, drawn;
 

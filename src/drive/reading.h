@@ -21,8 +21,9 @@ class Readings {
  public:
   void add(const std::string& picture, const Lines& seen);
   void addLeft(const std::string& picture, const Lines& seen);  // adds how the page looked when the player left it, if that has changed
-  void did(const Lines& requests) { note("did: ", requests); }  // this and the next three belong to the next picture
-  void told(const Lines& lines) { note("told: ", lines); }      // short notices
+  // These four add lines to the next picture.
+  void did(const Lines& requests) { note("did: ", requests); }
+  void told(const Lines& lines) { note("told: ", lines); }            // short notices
   void fought(const std::string& line) { note("fought: ", {line}); }  // the course of a fight
   void passed(const Lines& views) { note("passed: ", views); }        // views that opened and closed again
   void end();

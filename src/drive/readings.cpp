@@ -8,7 +8,7 @@
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 
-// Compares two lines. "#" stands for a figure that varies, and matches any figure.
+// Compares two lines. "#" stands for a number that varies, and matches any number.
 static bool isLike(std::string_view a, std::string_view b) {
   const auto endOfFigure = [](std::string_view in, size_t at) { return std::min(in.find_first_not_of("#0123456789.,KMB", at), in.size()); };
   size_t i = 0, j = 0;

@@ -40,7 +40,7 @@ class Roam {
  private:
   // --- deeds
 
-  // True: next, the way home has to be checked.
+  // Does one thing at random. True: the way home has to be checked next.
   bool deed() {
     if (fightGoesOn()) {
       fight();
@@ -269,7 +269,7 @@ class Roam {
     return names;
   }
 
-  // The player has gone on to another page, so the first one must not open any more.
+  // Reports a page that still opens although the player has gone on to another.
   void tellLatePage(const std::set<std::string>& before) {
     std::set<std::string> pages = openViews(true);
     for (const std::string& page : before) pages.erase(page);
@@ -279,7 +279,7 @@ class Roam {
 
   static bool isHome() { return bool(reachable("Main/toBag")); }
 
-  // Uses the back key. Where that does nothing, reports it, and tries a golden button.
+  // Goes home by the back key. If the key does nothing, reports that, and tries a golden button.
   bool goHome() {
     constexpr int most = 30, deafAfter = 4;
     for (int i = 0, deaf = 0; i < most && !isHome(); ++i) {

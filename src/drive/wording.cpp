@@ -15,7 +15,7 @@ static std::string colourName(Colour colour) {
   return std::ranges::find_if(names, [hue = hueOf(colour)](const auto& each) { return hue <= each.first; })->second;
 }
 
-// Replaces times, which run on, and all figures in a fight: 9 d 23:59:38 becomes 9 d 0:00, and 1,335/4,012 becomes #/#.
+// Replaces times, which run on, and all numbers in a fight: 9 d 23:59:38 becomes 9 d 0:00, and 1,335/4,012 becomes #/#.
 std::string steady(const std::string& text, bool inFight) {
   const auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
   std::string out;

@@ -7,7 +7,7 @@
 
 class FuncPort : public Port {
  public:
-  // True: the last tap was less than so many seconds ago. isRead: only asks; isClear: the next tap counts in any case.
+  // Returns true if the last tap was less than so many seconds ago. isRead: only asks; isClear: the next tap counts in any case.
   bool NoTimeToNext(const std::string& key, float seconds, bool isClear = false, bool isRead = false);
 
   // Shows a picture by its code: "icon/item/1001".
@@ -33,7 +33,7 @@ class FuncPort : public Port {
   std::map<std::string, double, std::less<>> timeDic;
 };
 
-// The call to make once the dress-up view has closed. IsHas stores none and returns false, so its caller acts at once.
+// The call to make once the dress-up view has closed. IsHas stores none and returns false, so its caller acts immediately.
 inline Callback<const Any&> saveCallBack;
 inline Any saveCallBackObj;
 inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }

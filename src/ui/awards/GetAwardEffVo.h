@@ -1,4 +1,4 @@
-// The view "GetAwardEff" celebrates this.
+// The data of the view "GetAwardEff", which celebrates a new mount, beast or piece of equipment.
 #pragma once
 #include "data/equipment/Base_equip.h"
 #include "data/mounts/Base_mount.h"

@@ -10,7 +10,7 @@ class TipAwardNewCell : public Component {  // pops up when its turn comes
   Ref<CommonCell> cell;
   float speed = 4;  // of popping up, per second
   bool isClickItem = false;
-  Callback<> onTap;  // taps, if it shows no tip
+  Callback<> onTap;  // runs at a tap, if the cell shows no tip
   void SetData(const Ref<CommonCellData>& cellData, bool isClickItem);
   void Pop();
   void onCreate() override;
@@ -38,7 +38,7 @@ class TipAwardNew : public ViewController {
   void ResetAgain(const Ref<TipAwardNewVo>& vo);
   void OnClickAgain();
   void OnClickEnterClose();
-  void OnClickBack();  // a tap anywhere: shows all remaining cells at once, or else closes it
+  void OnClickBack();  // a tap anywhere: shows all remaining cells or, if there are none, closes the popup
   bool isClickCanClose() const;
   void onCreate() override;
   void onStart() override;

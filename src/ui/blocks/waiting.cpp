@@ -40,7 +40,7 @@ class Countdown : public Component {
     const int64_t end = std::exchange(until, 0);
     if (std::exchange(hasRun, false) && std::exchange(followed, end) != end) after(1, &Countdown::follow, Clock::real);
   }
-  void follow() {  // a second later, when the server's clock is there, too
+  void follow() {  // runs a second later, when the server's clock has reached the end, too
     const Asking own{.page = pageOf(*this)};
     const Follows now = then;  // a copy, as it may start the next countdown
     now(*this);

@@ -2,11 +2,11 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
-// Call it right after a request: the button stays down and can't be pressed until the reply has come. further: so many seconds longer, if a
-// second tap would throw away what the player has just got.
+// Call it right after a request: the button stays down and can't be pressed until the reply has come. further: holds the button for so many
+// more seconds. Use it if a second tap would throw away what the player has just got.
 void holdUntilAnswered(const Ref<Button>& button, double further = 0);
 
-// What happens at the end of a countdown: renewsPage, or a call such as {this, &Manito::load}.
+// The action at the end of a countdown: renewsPage, or a call such as {this, &Manito::load}.
 constexpr struct RenewsPage {
 } renewsPage;
 class Follows {
@@ -20,7 +20,7 @@ class Follows {
   Callback<> own;
 };
 
-// What a countdown shows: a format of Func::dateFormat such as "d/h/m/s", perhaps inside a text with "{0}". Or a function of the seconds
+// The text of a countdown: a format of Func::dateFormat such as "d/h/m/s", perhaps inside a text with "{0}". Or a function of the seconds
 // left.
 struct TimeLeft {
   TimeLeft(const char* format = "h:m:s", std::string around = {}) : format(format), around(std::move(around)) {}

@@ -1,4 +1,4 @@
-// What a cell shows. It is made from a record of the player, a row of a table, or one entry of an award text.
+// The content of a cell. It is made from a record of the player, a row of a table, or one entry of an award text.
 //
 // An award text lists entries, separated by ",". Each is a code, ":" and a count. The code is a single word, "gold:20000", or a kind and an
 // id, "i_1001:5", with up to two more parts, "p_101_2:1".

@@ -12,7 +12,7 @@ struct FollowObjVoSetting {
   using Res = Ref<FollowObjRes>;
   Callback<Ref<FollowObjDrag>, Res> onNewRes;  // fill the new icon here
   Callback<Res> onBeginDragRes, onClickRes;
-  Callback<Ref<FollowObjTarget>, Res> onPutRes;  // put into an empty slot. The first: the slot that it came from
+  Callback<Ref<FollowObjTarget>, Res> onPutRes;  // the icon was put into an empty slot. The first argument is the slot that it came from
   Callback<Res, Res> onReplaceRes;               // the new icon, and the one that was there
   Callback<Res> onRemoveRes, onRemoveResDontDestroy;
   Callback<Res> onDragCancelRes;    // a new icon was dropped outside all slots

@@ -6,10 +6,10 @@ class RadialBlur : public Component {
  public:
   float blurFactor = 0, blurHole = 0;            // strength; the clear part around the middle, as a fraction of the screen's height
   Vec2 blurCenter{.5f, .5f};                     // as a fraction of the screen
-  int count = 0;                                 // how many have asked for it
+  int count = 0;                                 // how many effects have asked for the blur
   void SetRadialBlur(float radius, float blur);  // below 0: unchanged
   void Open() { ++count; }
-  void Close();  // ends it, if nobody else has asked for it
+  void Close();  // ends the blur, unless another effect still needs it
   void onEnable() override;
   void onDisable() override;
 

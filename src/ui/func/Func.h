@@ -37,8 +37,8 @@ inline std::string WeekDayToString(const DateTime& date) { return WeekDayToStrin
 DateTime GetTime(int64_t stamp);
 int64_t GetServerUnixTimestamp();               // the start of today
 int64_t GetCurDateMonday();                     // the start of next Monday
-constexpr int worthwhile = 900;                 // seconds: nothing is sold that would be renewed sooner than this
-bool dayEndsSoon();                             // midnight is nearer than that
+constexpr int worthwhile = 900;                 // seconds: things that are renewed sooner than this aren't sold
+bool dayEndsSoon();                             // midnight is nearer than `worthwhile`
 DateTime StampToDateTime(int64_t stamp);        // device's time zone
 int64_t DateTimeToStamp(const DateTime& time);  // device's time zone
 int64_t GetCurDateZero();                       // today's start in the device's time zone

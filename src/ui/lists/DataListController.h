@@ -60,7 +60,7 @@ template <class T> class ListOf : public ListOwner {
     for (const auto& item : all)
       if (which(*item)) dataList.push_back(item);
   }
-  template <class Which> std::string ids(Which which) const {  // of some items, separated by commas, for requests
+  template <class Which> std::string ids(Which which) const {  // ids of some items, separated by commas, for requests
     std::vector<std::string> all;
     for (const auto& item : dataList)
       if (which(*item)) all.push_back(text(item->id));
@@ -96,7 +96,7 @@ template <class T> class GridDataListController : public DataListController<T> {
 };
 DESCRIBE_TEMPLATE("GridDataListController", GridDataListController, DataListController<Item>, columnNum);
 
-// The same with a gap in the middle, like the two pages of a book.
+// A list with several columns and a gap in the middle, like the two pages of a book.
 template <class T> class GridDataListController_MidLine : public GridDataListController<T> {
  public:
   int midOff = -1;  // -1: none

@@ -40,7 +40,7 @@ class ItemInfo : public UIViewController<Any> {
   Ref<CommonCellData> shown;
 };
 
-// As a part of another screen: panel->Data(stack).
+// An ItemInfo inside another screen: panel->Data(stack).
 class TipBagItemInfoBase : public ItemInfo {
  public:
   Event<> onUsedUp;

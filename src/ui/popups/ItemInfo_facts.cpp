@@ -1,4 +1,4 @@
-// What ItemInfo shows of each kind of thing.
+// Collects the facts that ItemInfo shows, for each kind of thing.
 #include "data/activities/games.h"
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
@@ -24,7 +24,7 @@
 static std::string inStock(int64_t count) { return say("Item/ownedCount", Func::NumAddUint(Func::cutToShort(double(count)))); }
 static std::string ownedLine(bool owned) { return say(owned ? "Item/yours" : "Item/notYours"); }
 
-// Empty in a ranking, where heroes and towers are other players'.
+// Says whether the player has a hero or tower. Empty in a ranking, where they are other players'.
 static std::string ownedUnlessRanked(bool owned) {
   const bool ranking =
       UIViewManager::safeInstance() && (UIViewManager::FindPanel("RankingEnterList") || UIViewManager::FindPanel("RankingEnter"));
@@ -107,7 +107,7 @@ static ItemFacts tell(Base_equipChip& row) {
   return equipShards(*EquipPort::ListBaseEquip.find(row.eid), port<EquipPort>()->GetEquipChipNum(row.eid));
 }
 
-// Shows the number of shards or, with neither shards nor the hero or tower, that it isn't the player's.
+// Shows the number of shards. If the player has neither shards nor the hero or tower itself, says so.
 static void countShards(ItemFacts& facts, int64_t held, bool isOwned) {
   if (held || isOwned) facts.count = inStock(held);
   else facts.kind = ownedLine(false);

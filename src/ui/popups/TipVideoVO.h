@@ -1,4 +1,4 @@
-// What "TipSkillVideo" is opened with.
+// The data of the popup "TipSkillVideo".
 #pragma once
 #include "engine/core/describe.h"
 

@@ -1,4 +1,4 @@
-// What the popups that show and list awards are opened with.
+// The data of popups that show awards.
 #pragma once
 #include "ui/cells/CommonCell.h"
 
@@ -20,7 +20,7 @@ struct TipAwardShopVo : Object {
   std::vector<Ref<TipAwardShopCellVo>> listVo;
   int boxType = 0;  // the box's quality
   Callback<> closeCB;
-  int totalNum = 0, curNum = 0;       // totalNum: how often the draw can be changed; curNum: how often it was
+  int totalNum = 0, curNum = 0;       // totalNum: how often the draw can be changed; curNum: how often it was changed
   int boxId = 0, CellId = 0;          // boxId: the item; CellId: the shop's offer
   std::string txt_again, txt_again5;  // empty: no such button
   int numAgain5 = 5;

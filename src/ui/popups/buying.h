@@ -1,4 +1,4 @@
-// What the popups that buy, sell and exchange are opened with.
+// The data of popups that buy, sell and exchange.
 #pragma once
 #include "engine/scene/scene.h"
 #include "services/Language.h"

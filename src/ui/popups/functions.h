@@ -1,4 +1,4 @@
-// How the game's functions are announced.
+// Shows functions of the game that are unlocked now or later.
 #pragma once
 #include "data/OpenFunc.h"
 #include "engine/interface/blocks.h"

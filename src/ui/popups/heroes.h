@@ -1,4 +1,4 @@
-// What the popups of heroes and their equipment are opened with.
+// The data of popups about heroes and their equipment.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -48,7 +48,7 @@ struct TipEquipCompareVo : Object {
   int from = 0;  // 1: compares it with what the hero wears
   Ref<User_equip> ue;
   Ref<User_pet> up;
-  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // runs if it was put on; the number is the hero's career
+  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // runs if the player has put it on; the number is the hero's career
   int fromType = 0;                                            // 1: has a button to put it on
 };
 

@@ -14,11 +14,11 @@ extern Question<std::string()> sweptFor;  // the item that the player is sweepin
 extern Question<std::string(const Ref<Base_item>& box)> choicesOfBox;  // as an award text
 extern Question<bool(int id)> ownsCarSkin;
 
-// What a mode offers for watching an ad.
+// A mode's offer for watching an ad.
 struct AdOffer {
   bool open = false;
   std::string txt;
 };
 extern Question<AdOffer(const std::string& mode)> adOffer;
-extern Question<bool(const std::string& mode, bool tell)> mayWatchAd;  // not all of today's are used up
+extern Question<bool(const std::string& mode, bool tell)> mayWatchAd;  // not all of today's ads are used up
 extern Question<void(const std::string& mode, const Json& parameters, Callback<const Json&> granted)> watchAd;

@@ -1,8 +1,8 @@
-// A bar for stars, with boxes to open. Each mode derives its own: it sets the numbers, and sends the request for a box.
+// A bar for stars, with boxes to open. Each mode derives a class, which sets the numbers and sends the request for a box.
 #pragma once
 #include "engine/interface/meters.h"
 
-// The view "TipStarBox" shows one, too.
+// A box of the bar. The view "TipStarBox" shows its content.
 struct StarBox : Object {
   int star = 0;  // how many it needs
   int have = 0;

@@ -26,7 +26,7 @@ class Cell_TipCopyMission : public StarMissionTip {
   using StarMissionTip::setData;
   void setData(const CopySelectChapterVO& stage) { setData(goalsOf(stage)); }
   static void Show(const CopySelectChapterVO& stage) { StarMissionTip::Show(goalsOf(stage)); }
-  // For a running battle, with the progress of each goal.
+  // Shows the goals during a battle, with the progress of each.
   void setDataPause(const List<CopyMission_Vo>& missions, const std::vector<std::string>& results,
                     const std::vector<std::string>& progress);
 

@@ -10,7 +10,7 @@ struct User_copyactivity_outcast;
 enum SweptKind { storyStage, sideStoryStage, biographyStage };
 extern Question<Ref<User_copyactivity_outcast>(int cid)> sideStoryRecord;
 
-// Whether a stage can be swept. It reads the records only when it is made.
+// Says whether a stage can be swept. The records are read only when this object is made.
 struct CopySweepBtnStatusVO : Object {
   enum Status { allowed = -1, locked, notMastered, noProvisions, noTicket, usedUp, canReset };
   static constexpr int ticket = 1045;
@@ -38,7 +38,7 @@ struct CopySweepBtnStatusVO : Object {
   void take(const Ref<BiographyPassVo>& pass);
 };
 
-// For the view "RaidsV2".
+// The data of the view "RaidsV2".
 struct RaidsV2VO : Object {
   enum { showResults, toSweep };
   RaidsV2VO() = default;
@@ -51,7 +51,7 @@ struct RaidsV2VO : Object {
   static std::vector<std::string> awardsOf(const Json& reply);
 };
 
-// For the view "TipResetFight".
+// The data of the view "TipResetFight".
 struct TipResetFightVO : Object {
   std::string strTitle, strInfo, enterBtnInfo;
   int cost = 0;  // in rubies

@@ -40,7 +40,7 @@ class TipDialogTop : public Dialog {
 };
 class TipSeeAD : public Dialog {};
 
-void CloseDialog(const Ref<UIView>& view);  // it fades away, and another one can open at once
+void CloseDialog(const Ref<UIView>& view);  // it fades away, and another one can open immediately
 
 std::string textOr(const std::string& own, TextId id, int cover);  // own, else the text `id`, or `cover` during the launch
 

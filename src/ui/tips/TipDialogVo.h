@@ -1,4 +1,4 @@
-// What popups are opened with.
+// The data of many popups.
 #pragma once
 #include <map>
 

@@ -170,7 +170,7 @@ void TipPort::showWord() {
   const Ref<TipDialogVo> first = _words.empty() ? nullptr : _words[0];
   const Ref<UIView> view = UIViewManager::FindPanel("TipDialogTop");
   const Ref<TipDialogVo> told = view ? view->object().get<Dialog>()->Data() : nullptr;
-  const bool isPutAway = told && told == first && !view->object().activeSelf();  // the town hid it as that opened
+  const bool isPutAway = told && told == first && !view->object().activeSelf();  // it was hidden when the town opened
   if (view && !isPutAway && (!told || told == first)) return;
   if (first) open("TipDialogTop", first, {.parent = UIController::canvas("CanvasAlert")});
   else CloseDialog(view);

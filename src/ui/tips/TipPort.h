@@ -64,7 +64,7 @@ class TipPort : public Port {
   void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
   void ViewBuy(const Any& vo);  // a TipBuyExchangeVo, or a TipBuyVO
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
-  void ViewItem(const Any& data, Loaded callback = {});  // the same, but only for items and heroes
+  void ViewItem(const Any& data, Loaded callback = {});  // like ViewData, but only for items and heroes
   void ViewGetWayTo(const std::string& award);
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
   void ViewSeeADSubItem(Callback<bool> CB_L_R);  // asks for an ad (false) or a ticket (true), unless the player is spared ads
@@ -101,7 +101,7 @@ class TipPort : public Port {
 
   // --- the queue: each popup that closes runs the next
   struct TipQueueVO {
-    std::string key;  // "Teach": after all the others
+    std::string key;  // "Teach": runs after all the others
     Callback<> CB;
   };
   void AddQueueCB(Callback<> then, const std::string& key = {});

@@ -79,7 +79,7 @@ void TipSys_p2d::UpdateUI() {
   killTweens(box.get());
   riseIn(box);
 }
-// The text goes with its page. If that closes at once, the text belongs to the page below.
+// The text disappears with its page. If the page closes within a moment, the text belongs to the page below.
 void TipSys_p2d::onUpdate() {
   constexpr double fades = .24, atOnce = .6;
   const double reads = readingTime(txtContent->text);

@@ -41,8 +41,8 @@ class TipSimple : public UIViewController<TipSimpleVo> {
   Ref<Button> btnCancel;
   static void Reset(const Ref<TipSimpleVo>& vo);
   static void Reset(const std::string& content, Callback<> onCancel = {});
-  static void Cancel();    // as if its button were pressed
-  static void UnActive();  // without its callback
+  static void Cancel();    // closes the notice as if its button were pressed
+  static void UnActive();  // closes the notice without its callback
   void UpdateUI() override;
   void OnClickCancel() { Cancel(); }
   void OnClickBack() {

@@ -14,7 +14,7 @@ class PillAmount : public CountsTo {
   double value = 0, goal = 0;
 };
 
-// The same in a page's bar.
+// An amount in a page's bar.
 class CurrencyPill : public PillAmount {
  public:
   std::string code;

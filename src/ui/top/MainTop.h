@@ -62,7 +62,7 @@ class MainTop : public SortRow {
 // Answered by features, for the buttons of their currencies.
 extern Question<bool()> shopOpen, manorOpen;
 extern Question<void()> dressPieces, shovels, stopWalking;
-struct ActionPurchases {  // of provisions, today
+struct ActionPurchases {  // today's purchases of provisions
   int made = 0, allowed = 0;
 };
 extern Question<ActionPurchases()> actionPurchases;

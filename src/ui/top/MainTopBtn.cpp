@@ -29,7 +29,7 @@ static auto named(std::string_view name) {
 }
 static std::string plain(const std::string& name) { return replaced(name, "(Clone)", ""); }
 
-// The page that the player leaves by "back", and the one that opens again. Only when that is open, `from` leaves the history.
+// The page that the player leaves by "back", and the one that opens again. `from` stays in the history until `to` is open.
 static struct {
   Ref<TopVO> from, to;
 } wayBack;

@@ -3,7 +3,8 @@
 #include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 
-// Waits for the server. It blocks taps at once, so that nothing is pressed twice, but shows the hourglass only after `delayTime` seconds.
+// Waits for the server. It blocks taps immediately, so that nothing is pressed twice, but shows the hourglass only after `delayTime`
+// seconds.
 class Loader : public Component {
  public:
   static inline Ref<Loader> instance;

@@ -1,8 +1,9 @@
-// Keeps closed views for a while, so that they open again at once.
+// Keeps closed views for a while, so that they open again immediately.
 #pragma once
 #include "engine/scene/scene.h"
 
-// Queue: while it is among the newest. Time: for some seconds. QueueAndTime: until either ends. Always: until the player logs out.
+// How long a closed view is kept. Queue: while it is among the newest. Time: for some seconds. QueueAndTime: until either ends. Always:
+// until the player logs out.
 enum class CacheType { NoCache, Queue, Time, QueueAndTime, Always };
 
 struct UICacheVo {

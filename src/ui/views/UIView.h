@@ -56,7 +56,7 @@ class UIView : public Component, public ICacheObj {
   void SetState(ViewState state);  // starts the animation for this state, if the view has one
   void Show() { SetState(ViewState::Show); }
   void Hide() { SetState(ViewState::Hide); }
-  void DirectHide();  // hides the view at once, without events
+  void DirectHide();  // hides the view immediately, without events
   bool HasFinishedAnimation() const { return time >= m_duration; }
   void keyDownCheck();  // goes back
   void keyDownHelp();

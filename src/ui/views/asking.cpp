@@ -63,7 +63,7 @@ bool wasRead(const std::string& why) {
   return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
 }
 
-// Returns the page that asks by itself, as it does while it opens. Null: the player has pressed.
+// Returns the page if it has sent this request by itself, as pages do while they open. Null: the player has pressed something.
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
 static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (const Ref<UIView> told = pageOf(asked)) return told;
@@ -143,7 +143,7 @@ static void tellLoss(const Asked& asked, const Json& reply) {
 static void askAgain() {
   if (questions.empty()) return;
   giveUp([](const Unanswered& question) { return !question.asked.insists && isClosed(question.page); });
-  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // why a page failed
+  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // the player is reading why a page failed
   const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
     if (question.isOwed || loop.realTime < question.next) return false;
     return question.asked.insists || (question.page->object().active() && (!isReading || stands(question.page)));

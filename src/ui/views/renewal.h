@@ -4,5 +4,5 @@
 #include "ui/views/UIView.h"
 
 void renewSoon(const Component& piece);                 // renews its page, or the piece alone if it has a renewBy
-void renewAt(Component& piece, std::string_view push);  // the same at each push of this kind: "SocialApply"
+void renewAt(Component& piece, std::string_view push);  // renews it at each push of this kind: "SocialApply"
 void renewBy(Component& piece, Callback<> ask);         // renews this piece apart from its page: renewBy(*this, {this, &RollCall::ask});
