@@ -27,7 +27,7 @@ bool Port_Manor::IsPetHasFormationInPosion(int petid, FormationType ft, int posi
   return ft != FormationType::MANOR_BARRACKS_CAP && standsInAnother(GetPetIDInPosition().type_posion, petid, posionid);
 }
 
-// What one hero adds towards a condition.
+// Returns what one hero adds towards a condition.
 static int shareOf(User_pet& hero, const std::string& key, int what) {
   if (key == "herolvCon") return hero.lv;
   if (key == "fightCon") return hero.FightPower();

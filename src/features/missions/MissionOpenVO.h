@@ -4,7 +4,7 @@
 
 namespace missions {
 
-struct MissionOpenVO : Object {  // for "Mission"
+struct MissionOpenVO : Object {  // opens "Mission"
   explicit MissionOpenVO(std::string openType = {}, int mid = 0) : openType(std::move(openType)), mid(mid) {}
   std::string openType;  // "mission", "missionAchieve", "missionDaily"
   int mid;

@@ -1,4 +1,4 @@
-// What missions need from the town and the guides. Without answers, nobody walks, no guide starts, and the mission continues at once.
+// Questions of missions to the town and the guides. Without answers, nobody walks, no guide starts, and the mission continues immediately.
 #pragma once
 #include "data/missions.h"
 #include "engine/core/question.h"

@@ -1,4 +1,4 @@
-// What the popups of mounts and beasts are opened with.
+// The data that opens the popups of mounts and beasts.
 #pragma once
 #include "data/mounts/User_animal.h"
 #include "data/mounts/User_ride.h"

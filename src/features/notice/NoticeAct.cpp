@@ -74,7 +74,7 @@ const LoginPopup postersGreeting{"NoticeAct",
                                    OpenUI("NoticeAct", {.isAdd = true});  // the day's news may be open, too
                                  }};
 
-// What a poster's "func" opens, if it isn't the name of a view.
+// The view that a poster's "func" opens, if "func" isn't the name of a view.
 struct Advertised {
   std::string view;
   Any data;

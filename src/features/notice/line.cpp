@@ -1,4 +1,4 @@
-// What the player sees of the connection: a request under way, a refusal, and that it is lost.
+// Shows the player the state of the connection: a request under way, a refusal, or a lost connection.
 #include "engine/core/answer.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"

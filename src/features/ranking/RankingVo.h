@@ -41,6 +41,6 @@ struct RankingEnterList_VO : Object {
 
 std::string wavesAndMinutes(int waves, int minutes);
 std::string guildAndDamage(const Json& row);
-int stagesPassed();  // by the player
+int stagesPassed();  // the number of stages that the player has passed
 
 }  // namespace ranking

@@ -1,4 +1,4 @@
-// What all shops sell: the general shop's rows, the server's lists for the other shops, and the mall.
+// The goods of all shops: the general shop's rows, the server's lists for the other shops, and the mall.
 #pragma once
 #include <map>
 

@@ -28,7 +28,7 @@ struct ExchangeItemData : Object {
   explicit ExchangeItemData(int index = 0) : index(index) {}
   int id = 0, hot = 0, isBuy = 0;
   std::string award, priceType;
-  int price = 0;      // of one unit
+  int price = 0;      // the price of one unit
   int type = 0;       // its page of the general shop
   int needGroup = 0;  // the worst rank on the ladder that may buy it; 0: any
   int buylv = 0;      // the player level from which it is sold

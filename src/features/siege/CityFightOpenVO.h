@@ -29,7 +29,7 @@ struct ProfitVo : CityFightVo {
   Callback<> acOk;      // called by the collect button
   Callback<> CallBack;  // called after the warehouse's ad
   int gold = 0, wood = 0, jade = 0, ironore = 0, stone = 0;
-  std::string awards;  // for the map
+  std::string awards;  // the awards to collect on the map
   std::string GetAward() const;
 };
 

@@ -22,7 +22,7 @@ class Port_CityFight : public Port {
  public:
   static constexpr const Table<Base_siege>& ListBase_siege = Base_siege::table;
   static constexpr const Table<Base_siege_occupy_lv>& ListBase_siege_occupy_lv = Base_siege_occupy_lv::table;
-  Event<std::string> onValueChanged;  // with the name of the Load operation
+  Event<std::string> onValueChanged;  // raised with the name of the Load operation
   Event<> onValueChangedBoss;
   Records<User_siege_occupy, &User_siege_occupy::id> user_occupyList;
   Records<User_siege_occupy_produce, &User_siege_occupy_produce::id> user_occupyListTime;

@@ -15,7 +15,7 @@ class SiegePanel : public UIViewController<> {
   void OnClickFormation();
   void OnClickGoFight();
   void GoFight();
-  void OnFightWin();  // for testers: no button leads to it
+  void OnFightWin();  // only for testers: no button leads to it
 
  protected:
   void showBuilding(const Ref<Base_siege>& building);

@@ -19,7 +19,7 @@ class Port_sign : public Port {
   }
   static bool dayDouble(int day);
   static int IsHaveItem(int type, std::string_view award);  // index of the first row of that type with this award; -1: none
-  bool RedPoint() const;                                    // for the monthly sign-in
+  bool RedPoint() const;                                    // whether the monthly sign-in has a red dot
   bool HasSignBuyServerOrDay(int type) const;
   bool HasSignBuyMth() const;
   bool HasSignBuyWeekDay() const;

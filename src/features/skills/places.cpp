@@ -91,7 +91,7 @@ class SkillPages : public UIViewController<int> {
   Ref<SceneObject> place;
 
   void UpdateUI() override {
-    constexpr int pages = 8, leaders = 3;  // from this tab on, they are a leader's
+    constexpr int pages = 8, leaders = 3;  // tabs from number 3 on are a leader's
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(Data());
     const bool leads = !hero || hero->IsRole();
     for (int i = 0; i < pages; ++i) show(tabs->object().get<Tabs>()->tab(i), (i >= leaders) == leads);

@@ -9,7 +9,7 @@ namespace skills {
 struct SkillPrice {
   int gold = 0, spar = 0;
   std::string materials;
-  std::string all() const;  // as a list of costs
+  std::string all() const;  // all costs as one list
 };
 
 int topLevelOf(const SkillSystemCellVo& skill);

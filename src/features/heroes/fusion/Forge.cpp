@@ -1,4 +1,4 @@
-// The furnace: spare shards of heroes become shards of others, slot by slot or a whole quality at once.
+// The furnace: spare shards of heroes become shards of others, slot by slot or all of one quality together.
 #include "data/heroes/PetPort.h"
 #include "data/heroes/shards.h"
 #include "data/player/vip.h"

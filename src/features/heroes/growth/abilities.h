@@ -7,7 +7,7 @@ namespace heroes {
 
 struct Ability {
   Ref<Base_grow_change> change;  // the phase that brings it
-  int index = 0;                 // its place in that phase's list
+  int index = 0;                 // the ability's place in that phase's list
   const Base_grow_change_info& info() const { return *change->ListBaseGrowChangeInfo()[size_t(index)]; }
 };
 std::vector<Ability> abilitiesOf(int pid, int phase = 0);  // phase 0: all

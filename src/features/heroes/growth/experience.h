@@ -41,7 +41,7 @@ class HeroUpExpBottle : public Component {
   bool isDelayAdd = false;
 };
 
-// Used books are shown at once, on a copy of the hero. They are sent together, when the player turns to something else.
+// Used books are shown immediately, on a copy of the hero. They are sent together, when the player turns to something else.
 class HeroUpExpController : public Component {
  public:
   Ref<HeroExpProg> expProg;

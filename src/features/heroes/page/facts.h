@@ -11,7 +11,7 @@ struct HeroPanel_PropertyCellVO {
   HeroPanel_PropertyCellVO() = default;
   explicit HeroPanel_PropertyCellVO(const User_pet& hero);
   explicit HeroPanel_PropertyCellVO(const User_wartower& tower);
-  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // for a summoned unit
+  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // the facts of a summoned unit
 
   Ref<Base_Property> row;
   std::string skillProperty;

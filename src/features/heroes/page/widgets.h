@@ -59,7 +59,7 @@ class HeroPropertyInfoController : public Component {
   int shownHero = 0;
 };
 
-// What a hero is good at, on five axes.
+// Shows on five axes what a hero is good at.
 class HeroRadar : public Box {
  public:
   void Data(const Ref<Base_pet>& hero) { profile = listOf<float>(hero ? hero->radar : ""); }

@@ -42,8 +42,8 @@ class HeroBookPort : public Port {
   std::string GetBook_Property(bool nextLv) const;
 
   Property HeroBookProperty(int pid) const;
-  Property AllHeroIllustrationProperty() const;  // from the entries
-  Property HeroIllustrationProperty() const;     // from the entries and the book's levels
+  Property AllHeroIllustrationProperty() const;  // the bonuses of the entries
+  Property HeroIllustrationProperty() const;     // the bonuses of the entries and of the book's levels
   Property PctIllustrationProperty() const;
   Property flatBonus, rateBonus;  // the last results of HeroIllustrationProperty and PctIllustrationProperty
 

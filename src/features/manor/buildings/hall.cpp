@@ -9,7 +9,7 @@ namespace manor {
 namespace {
 using ManorBuildingID::Main;
 
-// What the hall brings in 8 hours, besides gold.
+// Returns what the hall brings in 8 hours, besides gold.
 std::string yieldsOf(const Base_homeland_lv& hall) {
   std::vector<std::string> awards;
   for (const std::string& entry : split(hall.onhook_award)) awards.push_back(pieceOf(entry, 1, '#'));

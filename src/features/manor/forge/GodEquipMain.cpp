@@ -206,7 +206,7 @@ class GodEquipMain : public ViewController {
   int eType = 1, star = 4;
 };
 
-// What the forge's next level can make for one slot.
+// Shows what the forge's next level can make for one slot.
 class GodEquipTipLvUpCell : public UIDataController<GodEquipForgeLvVO> {
  public:
   Ref<Image> img;

@@ -8,8 +8,8 @@ struct TipEquipInfoVo : Object {
   TipEquipInfoVo() = default;
   explicit TipEquipInfoVo(const Json& reply);  // the reply to opening the box
   Ref<Base_homeland_statue_equip> bhse;
-  int lv = 0;                 // of the first piece; 0: use its row's level
-  std::string userEquipID;    // of all pieces, separated by commas
+  int lv = 0;                 // the level of the first piece; 0: use its row's level
+  std::string userEquipID;    // the ids of all pieces, separated by commas
   std::string skillProperty;  // "atk:5%,hp:120"
 };
 

@@ -128,7 +128,7 @@ static bool missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
   return haseOpenFuncTip(mission, MissionStage::complete, {outlivingOwner(), guideOn});
 }
 
-// Shows the prize first, then the news. The prize's popup announces a new level by itself.
+// Shows the prize first, then the news. The prize's popup also announces a new level.
 void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply) {
   if (Func::GetAwardSubEquipString(reply["addWards"].text()).empty()) return void(missionCompleteCB2(mission, guide));
   const auto tellNews = [mission, guide] {

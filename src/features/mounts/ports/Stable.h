@@ -11,7 +11,7 @@ class User_pet;
 
 namespace mounts {
 
-extern Question<int()> towerLayersPassed;  // of the main tower
+extern Question<int()> towerLayersPassed;  // the number of floors passed in the main tower
 
 template <class T, class Rule> Ref<T> firstOf(const List<T>& all, Rule rule) {
   for (const Ref<T> each : all)

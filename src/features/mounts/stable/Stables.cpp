@@ -189,7 +189,7 @@ class Stables : public DataListController<RideInfo> {
     OpenUI("TipRideFormation", {container(Layer::FrontTop), Any(lineup)});
   }
   void OnClickGrow() { OpenUI("Godstatue", {.data = shown->id}); }
-  void OnClickObtain() {  // as in the statue hall
+  void OnClickObtain() {  // buys the mount at the price of the statue hall
     const auto obtain = [this, row = shown] { api(this, "Ride.updataLv", {{"rid", row->id}}, [this, row] { welcome(row); }); };
     if (statuePrice->canPay()) askToBuy(shown->name, shown->priceAtStatue(), {this, obtain}, shown->getway);
   }

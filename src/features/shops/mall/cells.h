@@ -12,7 +12,7 @@ struct Sale {
   Ref<ExchangeItemCell> offer;
   Callback<int> again;
   void buy(int num) const;
-  void pay() const;  // with real money
+  void pay() const;  // charges real money
   void seeAd(bool isTicket, int num) const;
 
  private:

@@ -254,7 +254,7 @@ void GoldSnatchOtherController::OnClickAttack() {
     goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
   };
-  const OrElse findAnother{this, [this] { CallForServer(); }};  // its shift may be over
+  const OrElse findAnother{this, [this] { CallForServer(); }};  // the mine's shift may be over
   heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
 }
 

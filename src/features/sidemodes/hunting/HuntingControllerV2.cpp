@@ -29,7 +29,7 @@ class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
     if (hunt()->isChapterLocked(*Data()) || loadedPlayer()->lv < Data()->open_lv)
       return say("Hunt/chapterOpens", Data()->open_lv, Data()->open_chapter);
     const Port_Hunt::Stage first = hunt()->GetUserByBaseID(Data()->id);
-    const bool isBegun = first && first->isopen;  // in this run
+    const bool isBegun = first && first->isopen;  // open in this run
     return hunt()->GetIsOpenByAll() && !isBegun ? say("Hunt/earlierFirst") : "";
   }
 };

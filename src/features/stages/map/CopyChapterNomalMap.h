@@ -28,7 +28,7 @@ class CopyChapterNomalMap : public Component {
   void SetData(const BiographyVo& part);
 
   void updateSelect(const CopySelectChapterVO& stage);
-  void UpdateUI_Cell();                          // with the player's current records
+  void UpdateUI_Cell();                          // draws the stages with the player's current records
   Ref<CopySelectChapterVO> nextToFight() const;  // null: the furthest stage is in another chapter
 
  private:

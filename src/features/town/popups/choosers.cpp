@@ -30,7 +30,7 @@ namespace {
 
 struct LanguageListLabelVo {
   LanguageType type;
-  const char* name;  // in that language
+  const char* name;  // the language's name in that language
 };
 constexpr LanguageListLabelVo languages[] = {{LanguageType::en, "English"}, {LanguageType::zh_CN, "简体中文"}};
 

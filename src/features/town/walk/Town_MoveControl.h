@@ -16,7 +16,7 @@ class Town_NavMeshDriver {
  public:
   float StopDistance = .1f;
   Callback<> OnArrivedTarget;
-  bool SetDestination(Vec3 from, Vec3 to);  // to the nearest walkable place. False: there is none
+  bool SetDestination(Vec3 from, Vec3 to);  // leads to the nearest walkable place. False: there is none
   void ClearTarget() {
     corners.clear();
     OnArrivedTarget = {};
@@ -33,7 +33,7 @@ class Town_MoveControl : public Component {
   static Ref<Town_MoveControl> of(const Ref<PersonModel>& model, float speed);  // lets a model walk
   Ref<PersonModel> model;
   float moveSpeed = 5;
-  Vec3 HorizontaDirection;  // on the ground; zero: it isn't steered
+  Vec3 HorizontaDirection;  // the direction on the ground; zero: nobody steers the figure
   Town_NavMeshDriver currentAgent;
   Event<> onStopped;
 

@@ -6,7 +6,7 @@
 namespace town {
 
 struct WalkServerAPI {
-  static void InitEventListener(Object* owner);  // until the owner is gone
+  static void InitEventListener(Object* owner);  // receives the server's pushes until the owner is gone
   static void EnterRoom(const WalkData& data, const EquieData& equie);
   static void BroadcastMoveData(const WalkData& data);
   static void SaveMoveData(const std::string& place);  // stores the place where the next login begins

@@ -10,7 +10,7 @@ namespace town {
 
 class RemoteRoleCtrl : public Component {
  public:
-  WalkData data;  // as shown now
+  WalkData data;  // the record that is shown now
   Ref<Town_MoveControl> control;
   void InitMoveData(const Ref<PersonModel>& model, const WalkData& record);
   void RecvMoveData(const WalkData& record);
