@@ -37,7 +37,7 @@ std::string GetPriavteChatString(ChatStringType type, const std::string& words) 
   return type == MyMsg || type == OtherMsg ? coloured("a6682c", words) : "";
 }
 
-// Removes from "&#" up to the last ";" before the next ">".
+// Removes the text from each "&#" to the last ";" before the next ">".
 static void eraseEntities(std::string& content) {
   for (size_t at = 0; (at = content.find("&#", at)) != std::string::npos;) {
     const std::string_view reach = std::string_view(content).substr(at, content.find('>', at) - at);

@@ -6,7 +6,7 @@ namespace chat {
 
 std::string GetChatString(ChatStringType type, const std::string& words);
 std::string GetPriavteChatString(ChatStringType type, const std::string& words);
-std::string ClearRichText(std::string content);  // without entities and size tags
+std::string ClearRichText(std::string content);  // removes entities and size tags
 std::string FormatMessage(std::string message);  // ClearRichText, with a sprite tag for each expression's code
 std::string withoutCodes(std::string_view message);
 std::string ChatIcon(int phase);  // the code of the player's portrait, such as "p_1001:0"

@@ -1,4 +1,4 @@
-// The bonuses that all heroes get from collected clothes and mounts: of each one, and in all.
+// The bonuses that all heroes get from collected clothes and mounts: a line for each, and the sum.
 #include "features/dress/wardrobe.h"
 #include "features/mounts/ports/RidePort.h"
 

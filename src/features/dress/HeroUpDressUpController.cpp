@@ -151,7 +151,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
  private:
   static constexpr int pageNum = 15;
-  static constexpr int clothScraps = 18;  // their number in the top bar
+  static constexpr int clothScraps = 18;  // the top bar's number for this currency
 
   void ask(const char* request, TextId success) {
     api(this, request, {{"did", selected->id}}, [this, success] { UpdateCurStatus(), tip()->ViewSys(say(success)); });

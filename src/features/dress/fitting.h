@@ -24,7 +24,7 @@ class DressSingleListCell;
 
 class DressUpController : public ViewController {
  public:
-  static inline Ref<DressUpController> Instance;  // while it is open
+  static inline Ref<DressUpController> Instance;  // the open fitting room; null: none is open
   Ref<HeroModel> modelRole;
   Ref<DressController> dressController;
   Ref<DressSingleListCell> suitCell;
@@ -34,7 +34,7 @@ class DressUpController : public ViewController {
   void OnBeforeShow() override;
   void OnAfterHide() override;
   static bool isChanged();
-  void OpenDressUpSaveController(Callback<> then);  // runs `then` at once if nothing has changed
+  void OpenDressUpSaveController(Callback<> then);  // if nothing has changed, only runs `then`
   bool IsDressEquiped(int did) const;
   bool IsDressSuitEquip(int dsid) const;
   void OnClickDressComCell(const Ref<Base_dress>& row);  // puts it on, or takes it off

@@ -163,7 +163,7 @@ bool hasSparesFor(const User_equip& evolving, bool tell) {
   return true;
 }
 
-// The plainest spare piece for each "e_110102:1" of the cost, and for each entry of cost_equip.
+// Returns the plainest spare piece for each "e_110102:1" of the cost, and for each entry of cost_equip.
 Pieces usedUpFor(const User_equip& evolving) {
   Pieces taken;
   const auto take = [&](int eid, int least) {

@@ -51,7 +51,7 @@ StatRows statRows(const Stats& now, const Stats& next) {
   return rowsOf(now, next, [](float present, float coming) { return statFigure(coming) == statFigure(present) ? "" : statFigure(coming); });
 }
 
-// The two figures add up to the one that the forge shows.
+// Returns each stat's base value and its gain. They add up to the value that the forge shows.
 StatRows gainRows(const Stats& base, const Stats& whole) {
   StatRows rows = rowsOf(base, whole, [](float present, float all) {
     const float gain = all < 1 ? all - present : std::round(all) - std::round(present);

@@ -32,7 +32,7 @@ struct Ware {
   std::string price = {}, was = {}, discount = {}, limit = {};
   bool soldOut = false, free = false;
   int vip = 0;      // the VIP level that it needs
-  int64_t end = 0;  // of the sale; 0: none
+  int64_t end = 0;  // when the sale ends; 0: never
   Callback<> buy = {};
 };
 
@@ -46,7 +46,7 @@ class WareRow : public UIDataController<Ware> {
   void OnClickBuy();
 };
 
-// Without a picture it shows the first of its awards large.
+// Goods as a tile. Without a picture, the tile shows the first award large.
 class WareTile : public WareRow {
  public:
   Ref<CellItemList> firstAward;

@@ -8,7 +8,7 @@ class User_pet;
 class FarmPort : public Port {
  public:
   Ref<User_wish> wishData;    // null until the server has sent one
-  Event<int> onValueChanged;  // after each plot, with the number of plots
+  Event<int> onValueChanged;  // raised after each plot that was read, with the number of plots
   Event<Ref<User_wish>> onValueChangedWish;
 
   void Load(const Json& json);

@@ -94,7 +94,7 @@ bool SocialBLL::mayBefriend(const std::string& uid, bool tell) const {
   return isFriend(uid) ? unmet(tell, "Friends/already") : hasRoom(tell);
 }
 
-bool SocialBLL::chkFriendMax() { return friendsForVip() <= 0; }  // the server checks the number
+bool SocialBLL::chkFriendMax() { return friendsForVip() <= 0; }  // the server checks how many friends the player has
 
 // --- gifts
 

@@ -6,15 +6,15 @@
 class SocialBLL : public Port {
  public:
   using Players = std::vector<Ref<SocialFriendInfo>>;
-  using Told = Callback<const std::string&>;  // with the confirmed id; empty: the server confirmed none
+  using Told = Callback<const std::string&>;  // called with the id that the server confirmed; empty: none
 
   const Ref<user_social> uSocial = make<user_social>();
   Players Friends, RandUser, SearchUser;
   std::vector<Ref<User_social_black>> BlackFriends;
   std::vector<Ref<user_social_action_notice>> Action_Notice;     // gifts to collect
   std::vector<Ref<User_social_action_apply>> ActionNoticeApply;  // friends' requests for a gift
-  std::vector<Ref<User_social_flower>> UserSocialFlower;         // received
-  std::vector<Ref<User_social_flower_log>> UserSocialFlowerLog;  // given
+  std::vector<Ref<User_social_flower>> UserSocialFlower;         // flowers that the player received
+  std::vector<Ref<User_social_flower_log>> UserSocialFlowerLog;  // flowers that the player gave
   std::vector<Ref<user_social_fid_applyfor>>& MakeFriend_Notice();
   std::vector<Ref<User_social_guild_apply>>& InivteGuild_notice();
   int SEND_ACTION_MAX = 0, ACCEPT_ACTION_MAX = 0;
@@ -59,7 +59,7 @@ class SocialBLL : public Port {
   // --- the black list
   void addBlack(const Json& fid, Callback<> then = {});  // `then` runs once the player is blocked
   void removeBlack(const Json& fid, Callback<> then = {});
-  bool mayBlock(bool tell) const;  // the list has room
+  bool mayBlock(bool tell) const;  // whether the black list has room
   void AddBlackFriend(const Json& json);
   bool CheckInBlack(const std::string& fid) const;
 
@@ -69,7 +69,7 @@ class SocialBLL : public Port {
   static void openFlowers(const Ref<SocialFriendInfo>& receiver, Callback<> closeCB = {});
   void CreateFlower999Tip(const Json& push);
 
-  // --- replies and their blocks. A list whose key is absent stays as it is.
+  // --- reading replies and parts of them. A list whose key is absent stays as it is.
   void LoadUserSocial(const Json& json);
   void SetUserSocial(const Json& json) { uSocial->setData(json); }
   void Get_cb(const Json& reply);
@@ -92,7 +92,7 @@ class SocialBLL : public Port {
   std::vector<Ref<user_social_fid_applyfor>> makeFriend_notice;
   std::vector<Ref<User_social_guild_apply>> inivteGuild_notice;
   Players mkFriends_notice, acFriends_notice, acFriendsApply, userGuildApply, userSocialFlowerInfo,
-      userSocialFlowerLogInfo;       // their senders
+      userSocialFlowerLogInfo;       // the players whom these notices, requests and flowers name
   int default_numberof_friends = 0;  // 0: the VIP level decides
 };
 inline Ref<SocialBLL> socials() { return port<SocialBLL>(); }

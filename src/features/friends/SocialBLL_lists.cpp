@@ -131,7 +131,7 @@ std::vector<std::string> SocialBLL::friendsWithoutGift() const {
   return waiting;
 }
 
-// Several ids mean all requests. DelNotice does the same.
+// Marks the friend's request for a gift as answered. Several ids mean all requests.
 void SocialBLL::UpdateApplyNotice(const std::string& ids) {
   const bool all = split(ids).size() > 1;
   for (const Ref<User_social_action_apply>& plea : ActionNoticeApply) {
@@ -141,6 +141,7 @@ void SocialBLL::UpdateApplyNotice(const std::string& ids) {
   }
 }
 
+// Removes a collected gift. Several ids mean all gifts.
 void SocialBLL::DelNotice(const std::string& ids) {
   if (split(ids).size() > 1) return Action_Notice.clear();
   std::erase_if(Action_Notice, [&ids](const Ref<user_social_action_notice>& gift) { return text(gift->id) == ids; });

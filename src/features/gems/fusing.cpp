@@ -16,7 +16,7 @@ static bool isPartner(const Base_gem& first, const Base_gem& other) {
   return other.lv == first.lv && other.id != first.id && fusionOf(first) && fusionOf(first)->GemComposeData().contains(other.type);
 }
 
-// The gem that results; null: none. It has the kind of the lower rank (glv). For equal ranks, the table names the kind.
+// Returns the gem that two gems become. It has the kind with the lower rank (glv). For equal ranks, the table names the kind. null: none.
 static Ref<Base_gem> fused(const Base_gem& a, const Base_gem& b) {
   const Ref<Base_gem_compose> ofA = fusionOf(a), ofB = fusionOf(b);
   if (!ofA || !ofB) return nullptr;

@@ -215,7 +215,7 @@ void EquipStoneController::UpdateProperty() {
   else if (Data()->GetGemNum() == 0 && !hasFreeHole(*Data()) && nextPunching(*Data())) setText(txtProperty[0], say("Gem/holeFirst"));
 }
 
-// A piece takes one gem of each kind.
+// Offers what can be done with a gem of the bag. It can't be inlaid if the piece already has a gem of its kind.
 void EquipStoneController::OnClickBagStoneCell(const Ref<User_gem>& stack) {
   const Ref<Base_gem> gem = stack->BaseGem();
   const Ref<TipEquipStoneConfirmVo> offer = offerFor(stack);

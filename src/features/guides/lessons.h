@@ -37,7 +37,7 @@ using Steps = std::vector<SLGTutorialStep>;
 
 struct Teach_Step {
   Steps start = {};
-  Steps continuation = {};  // for players who come straight from the lesson before; none: they get `start`, too
+  Steps continuation = {};  // for players who have just finished the previous lesson; empty: they also get `start`
   const Steps& getData(int mainAgain) const { return mainAgain && !continuation.empty() ? continuation : start; }
 };
 

@@ -20,7 +20,7 @@ bool Node_GuildSignGetPrize::GetNodeRed() { return serverLights(RedNodeType::Gui
 
 namespace {
 
-// There are applicants, and the player may admit them.
+// Lights up if there are applicants whom the player may admit.
 struct Node_GuildDuty : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override {

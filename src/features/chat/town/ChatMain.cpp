@@ -65,13 +65,13 @@ void ChatMain::showKept() {
   pending.clear();
   for (const Ref<ChatMainBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
   for (const ChatAllMsgData& entry : chats()->allChat) SendMsg(entry.chatData, entry.chatMsy);
-  while (!pending.empty()) showNext();  // all at once, as the player has seen them before
+  while (!pending.empty()) showNext();  // all in one frame, as the player has seen these lines before
 }
 
 void ChatMain::SendMsg(ChatData line, ChatMsgType channel) {
   line.type = channel;
   if (channel != ChatMsgType::WorldMsg) line.jump = 0;
-  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push it out unseen
+  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push the oldest out before the player could read it
   pending.push_back(std::move(line));
 }
 

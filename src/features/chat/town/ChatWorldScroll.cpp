@@ -62,7 +62,7 @@ void ChatWorldScroll::begin(const ChatData& line) {
   rectContent->scroll = positionY = 0;
   scrollNum = 0;
   cancelAll();
-  after(.1, [this] {  // once the text is laid out
+  after(.1, [this] {  // by then the text is laid out
     scrollNum = std::max(0, toInt(txtContent->at.h / txtContent->look.line + .5f) - 1);
     after(scrollTime, &ChatWorldScroll::nextRow);
   });

@@ -88,7 +88,7 @@ void ChatAll::onStart() {
   gid = loadedPlayer()->gid;
   port<UserPort>()->onValueChanged.add(this, &ChatAll::followGuild);
   socials()->onBlocked.add(this, [this] { JumpType(-1); });
-  SocketServer::handlers("local_connect").add(this, [this] {  // lines were missed meanwhile
+  SocketServer::handlers("local_connect").add(this, [this] {  // loads the lines that were missed while the connection was lost
     const Asking own{.page = pageOf(*this), .unseen = true};
     JumpType(-1);
   });

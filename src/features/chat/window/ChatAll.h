@@ -34,7 +34,7 @@ class ChatAll : public ViewController {
   bool isClose = true;  // folded: shows only the last lines, and leaves the town usable
   float maskHeight = 170, maskCloseHeight = 170, maskCloseHeightOne = 170;
   std::string curPrivateChannel;
-  bool IsGotoBottom = false;  // the next line is the player's own
+  bool IsGotoBottom = false;  // the next line is the player's own, so the list scrolls down to it
 
   const std::string& CurChannel() const { return curChannel; }
   void CurChannel(std::string channel);

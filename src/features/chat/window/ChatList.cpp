@@ -41,7 +41,7 @@ void ChatList::showChat(bool on) {
 // --- lines
 
 void ChatList::SendMsg(const ChatData& line) {
-  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push it out before the player could read it
+  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // newer lines would push the oldest out before the player could read it
   pending.push_back(line);
 }
 

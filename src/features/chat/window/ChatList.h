@@ -20,7 +20,7 @@ class ChatList : public Component {
   int diceCD = 3;
   const Type* chatBubble = Described<ChatBubble>::type;  // the shape of its lines
   std::deque<Ref<Balloon>> bubbleList;
-  Callback<std::string> onRemoved;  // once a partner's list is removed
+  Callback<std::string> onRemoved;  // called with the partner's uid when the list is removed
 
   void CreateChannel(const Ref<ChatAll>& window, std::string name);
   const std::string& Channel() const { return channel; }

@@ -140,7 +140,7 @@ Ref<ChatPrivateName> ChatPrivate::nameOf(std::string_view channel) const {
 
 void ChatPrivate::choose(const Ref<ChatPrivateName>& name) {
   for (const Ref<ChatPrivateName>& each : names) each->IsUserChoose(each == name);
-  after(.1, [this, name] {  // once the tabs are laid out
+  after(.1, [this, name] {  // by then the tabs are laid out
     if (name) bar->scrollTo(name->object().box->at.y - tabColumn->box->at.y);
   });
 }

@@ -44,7 +44,7 @@ void ChatPrivateIconCell::OnChangedValue() { page()->OnClickIcon(Data()); }
 
 // --- the page
 
-// The list of partners has just been loaded again.
+// Shows or hides the page. Before it is shown, the list of partners has been loaded again.
 void ChatPrivateController::IsPrivateChoose(bool isChoose) {
   if (!object().activeSelf()) followNewest(viewport);
   object().setActive(isChoose);
@@ -86,7 +86,7 @@ void ChatPrivateController::ReceivedPrivate(const ChatData& line) {
   after(0, [this, shown] { shown == chats()->chatUserPrivate ? OnClickGM() : OnClickIcon(shown); });  // by then its red dot is lit
 }
 
-// The only line of a partner may belong to a closed conversation, so all its lines are loaded.
+// Loads all conversations again. A partner's first line here may continue a closed conversation, whose older lines are missing.
 void ChatPrivateController::askForAll() {
   chats()->GetPrivateData({this, [this] {
                              if (running()) IsPrivateChoose(true);
@@ -116,7 +116,7 @@ void ChatPrivateController::select(const Port_chat::Partner& partner) {
   UpdateDatalist();
 }
 
-// A request for friendship can be accepted during the conversation.
+// Updates the page when the friends change: the partner may accept a friend request during the conversation.
 void ChatPrivateController::followFriends() {
   partners->Reload();
   show(btnAddFriend, !socials()->isFriend(curSelectFid));

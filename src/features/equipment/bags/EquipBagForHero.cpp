@@ -1,4 +1,4 @@
-// What a hero could wear in one slot.
+// Lists the pieces that a hero can wear in one slot.
 #include "engine/io/prefs.h"
 #include "features/equipment/bags/choosers.h"
 #include "ui/FuncPort.h"

@@ -5,7 +5,7 @@
 
 namespace equipment {
 
-// Moves by a tenth of a level in each frame.
+// A bar that moves by a tenth of a level in each frame.
 class EquipExpProg : public Component {
  public:
   Callback<int> OnLevelUp;  // the owner then sets _curExpTotal for the new level
@@ -33,7 +33,7 @@ struct ExpProgProgressVo {
   int curExp = 0, curLv = 0, curTotalExp = 0, curIndexExp = 0;
 };
 
-// Takes `time` seconds, however far it goes.
+// A bar that takes `time` seconds for any distance.
 class ExpProgController : public Component {
  public:
   Callback<const ExpProgProgressVo&> OnExpStart, OnExpProg, OnExpComplete;

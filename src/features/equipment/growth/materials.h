@@ -24,7 +24,7 @@ Json strengtheningRequest(const User_equip& piece, const Materials& materials, i
 
 // For filling in one go: first materials that favour the piece's slot, then general ones, then others. In each group, plainest first.
 std::vector<Ref<User_item>> oneKeyCandidates(const User_equip& piece);
-std::optional<int> expInReach(const User_equip& piece, int roleLv);  // experience up to level 2 * roleLv; none: the piece is there
+std::optional<int> expInReach(const User_equip& piece, int roleLv);  // experience up to level 2 * roleLv; none: the piece has reached it
 Materials oneKeyFill(const User_equip& piece, const std::vector<Ref<User_item>>& candidates, int need);
 
 // Opens "EquipsSelect", the picker of materials. Without callbacks, its only limit is maxSelectNum.

@@ -24,8 +24,8 @@ class WorkPanel : public UIDataController<User_equip> {
  public:
   Ref<PieceHead> head;
   Ref<User_pet> selectUserPet;  // the hero whose equipment the host lists
-  Callback<> onGrown;           // the piece may need another panel now
-  Callback<> onBack;            // nothing more is to be done here
+  Callback<> onGrown;           // called after an improvement: the piece may need another panel now
+  Callback<> onBack;            // called when the panel has nothing more to offer
 };
 
 class EquipStrengthenMatCell : public UIDataController<EquipStrengthenMatCellVo> {
@@ -149,7 +149,7 @@ class EnchantPanelController : public WorkPanel {
   bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
   int lacks() const;  // experience up to the highest level
   void OnAddExp(int addexp);
-  void settle();  // shows the server's figures again, unless something is still under way
+  void settle();  // shows the server's values again, unless stones are still being fed
 
  private:
   void showLevel();

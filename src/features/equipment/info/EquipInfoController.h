@@ -9,7 +9,7 @@ class EquipInfoController : public UIDataController<EquipInfoData> {
   Ref<PieceSheet> sheet;
   Ref<SceneObject> gridObj;
   Ref<Button> btn_Sell, btn_resolve, btn_unDress, btn_replace, btn_dress, btnGem, btnEvo, btnStrong;
-  Callback<> leaves;  // the piece was sold, or another screen opens
+  Callback<> leaves;  // called when the piece was sold, or another screen opens
 
   void UpdateUI() override;
   void OnClickBtnDress() { Data()->OnClickDress(Data()); }

@@ -53,7 +53,7 @@ const char* dotOfTab(ActivityType tab) {
 
 int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }
 
-// An activity that has a kind of plan needs a running plan. All others must be in the server's list.
+// Returns whether the tab is shown. An activity with a kind of plan needs a running plan; the server must list any other activity.
 bool ActivityControl::isShown() const {
   const Ref<Base_activity> listed = port<Port_Activity>()->activity(int(voID));
   const bool needsPlan = Port_ActivityYY::ActivityType2PlanType(voID) != PlanType::P0_Null;

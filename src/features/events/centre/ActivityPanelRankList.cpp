@@ -51,7 +51,7 @@ class ActivityRankListCellPlayer : public Component {
   }
 
  private:
-  // Returns the portrait in the player's clothes, or else the avatar. The power ranking sends its picture, the flower ranking its row.
+  // Returns the portrait in the player's clothes, or else the avatar. In the power ranking, "dressid" is a picture, elsewhere a row's id.
   static std::string headOf(RankKind kind, const Json& entry) {
     const std::string worn = entry["dressid"].text();
     if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;

@@ -89,7 +89,7 @@ class ActivityPanelBank : public Component {
   const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
   static int64_t getTime();
   bool isFull() const { return bank()->deposit >= as<int>(jseven()["maxSpar"]); }
-  // The seven days are over. The next round of the event brings new ones.
+  // Returns whether the seven days are over. The player can start again in the event's next round.
   static bool isClosed() { return bank()->deposit > 0 && !bank()->status.empty() && bank()->status.back() != "0"; }
   void redraw();
   void showDays();

@@ -18,7 +18,7 @@ namespace {
 Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
 
 struct ExchangeActivityPieceCellVo {
-  std::string award, oper;  // oper: the sign after it. The last cost has none, but an arrow to the awards
+  std::string award, oper;  // oper: the sign after the award. If a cost has none, an arrow to the awards follows
   bool isCost = false;
 };
 

@@ -8,7 +8,7 @@ namespace activities {
 
 struct User_plan_Exchange : Object {
   int pid = 0, uid = 0;
-  std::string getnum, status;  // for each offer: number of trades; 1 for a reminder
+  std::string getnum, status;  // for each offer, getnum has the number of trades, and status 1 for a reminder
   List<User_plan_ExchangeData> listUsers;
   void afterRead(const Json&);
 };
@@ -33,7 +33,7 @@ class Port_ExchangeActivity : public Object {
   bool IsCanExchange(const Base_ExchangeActivity& bea);
   bool GetIsRedStatus(int pid);
 
-  // Return the reminders with all of them, or one, inverted. They change nothing here: the server does.
+  // Both return a new `status`, with all reminders or one of them inverted. They don't store it: the server does.
   std::string SetRedStatus(int pid);
   std::string SetRedStatus(int pid, int index);
   void Destroy() { dicExchange.clear(); }

@@ -15,7 +15,7 @@ constexpr float boardReach = .88f, lampReach = .935f;
 
 static float halfOfWedge(int fields) { return 180 * wheelDegree / float(std::max(2, fields)); }
 
-// The shape of the topmost field, with a narrow gap at its sides.
+// Returns how far a point is outside the topmost field, which has a narrow gap at its sides.
 static float fromWedge(Vec2 point, int fields) {
   const float half = halfOfWedge(fields);
   return std::max(point.length() - .995f, std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
@@ -108,7 +108,7 @@ void PrizeWheel::paintBoard(Painter& to) {
   const int places = 1 + int(std::abs(way) / 4);
   for (int i = 1; i <= places; ++i) {
     turn = now - way * float(places - i) / float(places);
-    cover(1 / float(i));  // covers the earlier ones just so much that all are equally strong
+    cover(1 / float(i));  // covers the earlier positions just enough to make all equally strong
     for (int field = 0; field < std::ssize(fields); ++field) paintField(to, field);
     cover(1 / float(places));
     paintLamps(to);

@@ -31,7 +31,7 @@ struct ActivityLoginSaleVO : Object {
     listDays.merge(basePro["days"]);
     listDays.merge(from["days"]);
   }
-  // After the last day, the price stays the same.
+  // Returns today's price. After the last day, it returns that day's price.
   Ref<ActivityLoginSaleVO_Days> today() const {
     const Ref<ActivityLoginSaleVO_Days> listed = listDays.find(curDay);
     return listed || listDays.empty() ? listed : listDays[listDays.size() - 1];

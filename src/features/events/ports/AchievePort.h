@@ -7,7 +7,7 @@ namespace activities {
 
 class AchievePort : public Port {
  public:
-  Event<Ref<User_achieve>> onValueChanged;  // not for a new record
+  Event<Ref<User_achieve>> onValueChanged;  // raised when a record changes, but not for a new one
   Event<bool> onValueChangedMsg;            // isAchieveComplete has changed
   bool isAchieveComplete = false;           // a prize can be collected
 

@@ -53,7 +53,7 @@ class Port_ActivityYY : public Port {
   static PlanType ActivityType2PlanType(ActivityType at);
 };
 
-// The activity centre's plans, from its last reply. Its panels find theirs here.
+// The activity centre's plans, from the server's last reply. The centre's panels look up their plans here.
 struct NewRealm {
   static inline List<Base_plan> listPlans;
   static Ref<Base_plan> planOf(ActivityType at);

@@ -41,7 +41,7 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
     vo->uPet = listUserPets[0];
     vo->guildName = std::move(guildName);
-    for (const Ref<User_pet>& hero : troops) {  // with all bonuses, if they are known
+    for (const Ref<User_pet>& hero : troops) {  // prefers the record with all bonuses, if there is one
       const auto armed = hero ? firstWhere(listUserPets, [&](const User_pet& known) { return known.pid == hero->pid; }) : nullptr;
       vo->u_troops.push_back(armed ? armed : hero);
     }

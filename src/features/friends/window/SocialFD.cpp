@@ -1,4 +1,4 @@
-// The friends page. It loads everything at once, and opens with the most useful tab.
+// The friends page. It loads all tabs with one request, and opens with the most useful one.
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/openings.h"

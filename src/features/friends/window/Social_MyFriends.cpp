@@ -33,7 +33,7 @@ struct SocialMenuTipData : Object {
   bool isGreyGuildBtn = true;
   std::string whyGrey;
   Ref<SceneObject> positionTranform;  // the menu appears beside it
-  bool isLeftPivot = true;            // on its right
+  bool isLeftPivot = true;            // true: the menu appears on the right
   Callback<> guildInviteCb, deleteFriendCb;
 };
 

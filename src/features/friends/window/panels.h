@@ -96,7 +96,7 @@ class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
 // Suggests players, and has buttons to collect and give all gifts.
 class Social_Notice : public TableViewList<SocialFriendInfo> {
  public:
-  Ref<Badge> txt_notice_amount;  // on its tab
+  Ref<Badge> txt_notice_amount;  // the number on the panel's tab
   Ref<Text> txtWaiting;
   Ref<InputField> tMP_Input;
   Ref<SocialSearch> socialSearch;
@@ -175,7 +175,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell);
 bool mayCollect(bool tell);
-void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // no receivers: says why
+void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // if there are no receivers, says why
 void collectAllGifts(Callback<> collected);
 void noticesChanged();  // updates the page's counts and red dots
 

@@ -31,7 +31,7 @@ class Social_Notice_Item : public PlayerRow {
 };
 DESCRIBE("zelq.ui.social.Social_Notice_Item", Social_Notice_Item, PlayerRow, btnApply, makeFriendAskFor);
 
-// The same as a tile.
+// A suggested player as a tile.
 class Social_AddMyFriends_Item : public Social_Notice_Item {};
 DESCRIBE("zelq.ui.social.Social_AddMyFriends_Item", Social_AddMyFriends_Item, Social_Notice_Item);
 

@@ -182,7 +182,7 @@ class GameGuessController : public UIViewController<> {
   }
   void OpenResult(const Json& reply) {
     holdTouches(*this, false);
-    std::vector<std::string> extra;  // with its reason: three alike, or a streak
+    std::vector<std::string> extra;  // each award with its reason: 0 for three equal dice, 1 for a streak
     for (const std::string& award : split(reply["dAward"].text())) extra.push_back(award + "#0");
     for (const std::string& award : split(reply["eAward"].text())) extra.push_back(award + "#1");
     const Json result{{"isWin", reply["isWin"]},

@@ -39,7 +39,7 @@ void saveNote(const char* key, const std::string& before, const Ref<InputField>&
 struct GuildSettingVO : Object {
   bool isHasGuild = true, oldAuto = true;
   int oldPower = 0, oldLV = 0;
-  Callback<int, int, bool> CB;  // level, power, and whether applicants join at once
+  Callback<int, int, bool> CB;  // level, power, and whether applicants join without approval
 };
 
 }  // namespace guild

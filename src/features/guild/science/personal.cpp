@@ -92,7 +92,7 @@ void GuildAdditionController::onEnable() {
   SetData();
 }
 
-// The first science that can be raised, or a later one with a lower level. If none can be raised, the core.
+// Returns the first science that can be raised, or a later one if its level is lower. If none can be raised, returns the core.
 int GuildAdditionController::firstChoice() {
   const List<Science> all = Science::table.all();
   int first = core;

@@ -25,7 +25,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
   Ref<Text> txtName;
   Ref<Slider> imgSlider;
   Ref<Button> btnForge, btnBox;
-  Ref<SceneObject> imgAdd;  // the player has stones
+  Ref<SceneObject> imgAdd;  // shown while the player has stones
   Ref<Image> imgOpenBox;
 
   void UpdateUI() override {
@@ -184,7 +184,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
       playKeySound("GuildStrike");
       burst(imgIcon);
       SetData();
-      const int64_t gain = strength * (held - stonesHeld());  // another member may have left less to do
+      const int64_t gain = strength * (held - stonesHeld());  // the part may have needed fewer stones, as other members build, too
       const std::string devotion = Port_Guild::GetGuildExp(as<std::string>(reply["addWards"]));
       tell({say("Guild/wellStruck"), say("Guild/statueGrows", gain), say("Guild/devotionGained", devotion)}, {this, [this, reply] {
                                                                                                                 holdTouches(*this, false);

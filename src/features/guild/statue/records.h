@@ -6,7 +6,7 @@ struct GuildStatueData : Object {
   static constexpr int stone = 1048;  // the item that it is built of
   std::string cast_time_text, show_time_text;
   int quality = 1, next_quality = 1, cast_time_end = 0, show_time_end = 0;
-  std::string awards;         // for each stone
+  std::string awards;         // the awards for each stone
   std::vector<int> cast_num;  // what a stone adds, depending on the strike
   bool isfull = false;
 };

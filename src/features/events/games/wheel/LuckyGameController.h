@@ -1,4 +1,4 @@
-// The lucky wheel: one draw or ten at once, a pot that all players fill, and the latest winners.
+// The lucky wheel: one draw or ten together, a pot that all players fill, and the latest winners.
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "features/events/games/wheel/Port_LuckyGameLog.h"

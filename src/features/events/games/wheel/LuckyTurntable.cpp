@@ -1,4 +1,4 @@
-// The turntable of eight prizes. The player pays with an item or watches an ad. It speeds up, brakes, and stops with the prize at its peg.
+// The turntable of eight prizes. The player pays with an item or an ad. The wheel speeds up, brakes, and stops with the prize at its peg.
 #include "data/Port_TipModule.h"
 #include "data/activities/Port_Activity.h"
 #include "data/items/ItemPort.h"
@@ -117,7 +117,7 @@ void LuckyTurntable::StartTurnWheel() {
   }
   tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
                              const OrElse refused{this, [this] { holdTouches(*this, false); }};
-                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // once the ad was watched
+                             const Callback<Json&> asked{this, [this](Json&) { holdMoney(*this); }};  // runs after the ad
                              port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}, asked);
                            }});
 }

@@ -28,7 +28,7 @@ class LuckyGameRunningMessageController : public Box {
  public:
   float speed = 200, interval = 5, WIDTH = 520;
 
-  void begin(const std::string& message);  // shows it at once
+  void begin(const std::string& message);  // shows the message without moving it in
   void InsertData(const std::vector<std::string>& list);
   void Play() { status = 1; }
   void Pause() { status = 0; }
