@@ -7,7 +7,7 @@
 #include "data/stats/Property.h"
 #include "framework/port.h"
 
-// What artifacts add to the stats of the leader and of all other heroes.
+// The stats that artifacts add to the leader and to all other heroes.
 struct StatPair {
   Property role, heroes;
   void add(const std::string& ofRole, const std::string& ofHeroes);

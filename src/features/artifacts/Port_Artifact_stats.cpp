@@ -1,4 +1,4 @@
-// What artifacts add to the leader and to every other hero.
+// The stats that artifacts add to the leader and to all other heroes.
 #include "data/heroes/growth.h"
 #include "engine/core/answer.h"
 #include "features/artifacts/Port_Artifact.h"

@@ -87,7 +87,7 @@ void SuperEquipSoul::draw() {
   UpdateUserSoul();
 }
 
-// After a feed the bar rises in ten steps.
+// Raises the bar in ten steps after a feed.
 void SuperEquipSoul::drawBar() {
   constexpr int steps = 10;
   const int step = toInt(float(sinceFeed / countStep));

@@ -56,7 +56,7 @@ struct ChatUserPrivateData : Object {
   void readPartner(const Json& partner);
 };
 
-// What a line's `name` says about its sender. It has fields between commas, in one of these orders:
+// The sender of a line, read from the line's `name`. That text has fields between commas, in one of these orders:
 //   name, level, time [, uid [, portrait [, vip [, plain name]]]]      the window, the herald
 //   name, time, portrait [, vip]                                       private lines
 //   name, level, uid [, portrait [, vip]]                              two-sided bubbles

@@ -5,7 +5,7 @@
 
 namespace dress {
 
-// What "DressUpSave" is opened with: an outfit, and what to do afterwards.
+// The data that opens "DressUpSave": an outfit, and what to do afterwards.
 struct Scheme : Object {
   std::vector<int> dresses, mounts;  // ids of their rows
   Callback<> CB;

@@ -104,7 +104,7 @@ struct Node_EquipStronger : Node_EquipCanChange {
   bool GetSelfRed() override { return Node_EquipCanChange::GetSelfRed() && findsBetter(*slot.hero(), slot.type); }
 };
 
-// These dots are never removed: each checks whether its hero is still in the line-up.
+// Adds the red dots of a hero's slots. They are never removed: each checks whether its hero is still in the line-up.
 void addOutfitDots(Node_Red& heroes, int pid) {
   const Ref<Node_Red> outfit = heroes.add("p_" + text(pid))->add("normal")->add("equip");
   for (int type = 1; type <= 6; ++type) {

@@ -37,7 +37,7 @@ static int levelOfHole(int position) {
 
 static bool isInReach(int position) { return player()->lv >= levelOfHole(position); }
 
-// Price and chance of opening the next hole. null: all are open, or the player's level is too low.
+// Returns the price and the chance of opening the next hole. null: all are open, or the player's level is too low.
 static Ref<Base_gem_punching> nextPunching(const User_equip& piece) {
   static const Table<Base_gem_punching> punchings{"base_gem_punching"};
   const int opened = int(piece.GemData().size()) - int(std::ranges::count(piece.GemData(), Hole::closed));
@@ -71,7 +71,7 @@ static const Answer answersHoles[]{
      }},
 };
 
-// Whether the bag holds enough of the same gem to compose the next level.
+// Returns whether the bag holds enough of the same gem to compose the next level.
 static bool makesNext(const User_gem& inlaid) {
   return inlaid.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(inlaid.gid) >= Port_gem::HeChengNum();
 }

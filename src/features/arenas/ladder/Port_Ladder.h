@@ -1,4 +1,4 @@
-// The ladder: every player has a place. Whoever beats a player above takes that player's place.
+// The ladder: every player has a place. A player who beats one with a better place takes that place.
 #pragma once
 #include "data/contests/ladder.h"
 #include "data/heroes/Port_Formation.h"

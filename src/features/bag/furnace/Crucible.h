@@ -1,4 +1,4 @@
-// What has been put into the furnace, and what else could be: heroes' shards to combine, or items and equipment to break down.
+// The materials in the furnace, and those that can be added: heroes' shards to combine, or items and equipment to break down.
 #pragma once
 #include "data/equipment/Base_equip.h"
 

@@ -1,4 +1,4 @@
-// How strong the player is for this level, area by area, and where to improve.
+// Compares the player's power in each area with the usual power at this level, and leads to where it can be improved.
 #pragma once
 #include "data/general.h"
 #include "framework/port.h"

@@ -17,7 +17,7 @@ DESCRIBE("zelq.ui.chat.ChatPrivateController", ChatPrivateController, void, part
          btnAddFriend, viewport, messages, expressionPanel, input, OnClickGM, OnClickSendPrivate, OnClickCloseChat, OnClickAddFriend,
          OnClickExpressionClick, OnClickOpenFriend);
 
-// Until the list of friends is loaded, nobody counts as a stranger.
+// Returns whether the partner isn't a friend. Until the list of friends is loaded, nobody counts as a stranger.
 static bool isStranger(const ChatUserPrivateData& partner) {
   return (socials()->isInitData || !socials()->uSocial->fids.empty()) && !socials()->isFriend(partner.channel);
 }

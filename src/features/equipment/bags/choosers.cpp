@@ -63,7 +63,7 @@ void EquipBagSelectController::UpdateUI() {
   if (const Ref<EquipSystemVo> order = std::exchange(Data()->orderVO, nullptr); order && order->uEquip) turnTo(*order->uEquip);
 }
 
-// For heroes other than the leader, leaves out weapons of other classes.
+// Returns the spare pieces in order. For heroes other than the leader, leaves out weapons of other classes.
 Listing EquipBagSelectController::SetListData() const {
   const Ref<User_pet> wearer = hero();
   const Pieces offered = ownedPieces([&](const User_equip& piece) {

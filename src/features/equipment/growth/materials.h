@@ -22,7 +22,7 @@ Ref<EquipStrengthenMatCellVo> entryFor(const Materials& materials, const std::st
 void takeOneOut(Materials& materials, const std::string& mid);
 Json strengtheningRequest(const User_equip& piece, const Materials& materials, int time);
 
-// For filling in one go: first materials that favour the piece's slot, then general ones, then others. In each group, plainest first.
+// Returns materials in the order in which one tap adds them: for the piece's slot, general ones, others. In each group, plainest first.
 std::vector<Ref<User_item>> oneKeyCandidates(const User_equip& piece);
 std::optional<int> expInReach(const User_equip& piece, int roleLv);  // experience up to level 2 * roleLv; none: the piece has reached it
 Materials oneKeyFill(const User_equip& piece, const std::vector<Ref<User_item>>& candidates, int need);

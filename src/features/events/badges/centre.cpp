@@ -17,7 +17,7 @@ namespace {
 
 constexpr DayLook signOpenLook{"activityLook_signOpen"}, newRankLook{"activityLook_newRank"}, bankLook{"activityLook_bank"};
 
-// The centre is there only while the events of a new realm run.
+// The activity centre's red dot. It exists only while the events of a new realm run.
 struct Node_Activity : Node_Red {
   using Node_Red::Node_Red;
   bool SetOpenSelf() override { return loadedPlayer() && loadedPlayer()->CreateDay() <= port<activities::Port_Activity>()->newActivDays; }
@@ -34,7 +34,7 @@ struct Node_Activity_SignOpenGetPrize : Node_NewRealm {
   }
 };
 
-// After the seventh day the tab is gone, and the player couldn't clear its dot any more.
+// Reminds the player to open the sign-in tab. After seven sign-ins it stays off: the tab is gone, and the player couldn't clear the dot.
 struct Node_Activity_SignOpenLook : Node_NewRealm {
   using Node_NewRealm::Node_NewRealm;
   bool GetSelfRed() override {

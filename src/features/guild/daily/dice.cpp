@@ -217,7 +217,7 @@ class GameGuessController : public UIViewController<> {
     if (!has && tell && mayAdd(true)) OnClickAddNum();
     return has;
   }
-  // Whether the player can buy another throw, now or with a higher VIP level.
+  // Returns whether the player can buy another throw, now or with a higher VIP level.
   bool mayAdd(bool tell) {
     if (!counters()) return false;
     const auto isHigher = [](const Base_vip& row) { return row.lv > loadedPlayer()->vip; };

@@ -160,7 +160,7 @@ DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, 
          txt_GetGain, goldAward, sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar,
          OnClickAdd, OnClickShow, OnClickName, OnClickUserInfo, OnClickFriend, OnClickGive);
 
-// What worship brings, and what each of the five gets.
+// Explains what worship brings to the player, and to each of the five members.
 class ManitoIns_controller : public UIViewController<> {
  public:
   Ref<CellItemList> awardGold, awardSpar;

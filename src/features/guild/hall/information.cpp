@@ -30,7 +30,7 @@ void saveNote(const char* key, const std::string& before, const Ref<InputField>&
   });
 }
 
-// How many more members the next level allows; nothing at the highest.
+// Returns how many more members the guild's next level allows. Empty at the highest level.
 static std::string nextLevelBrings(const User_guild& own) {
   return Port_Guild::GetBaseGuild(own.lv + 1) ? say("Guild/moreMembers", memberCap(own.lv + 1) - memberCap(own.lv)) : "";
 }

@@ -4,7 +4,7 @@
 
 namespace guild {
 
-// What the whole guild researches, by its members' donations.
+// The research of the whole guild, paid for by its members' donations.
 class GuildScienceListController : public Component {
  public:
   Ref<TableView> tbView;

@@ -19,7 +19,7 @@ int levelOf(const Science& science) { return port<Port_SciencePerson>()->levelOf
 Ref<ScienceLevel> nextOf(const Science& science) { return Port_SciencePerson::BaseScienceLv_ByLv(levelOf(science) + 1); }
 bool canRise(const Science& science) { return nextOf(science) && nextOf(science)->splvMain <= coreLevel(); }
 
-// What a science adds at a level, flat and as a rate: "+40 +1.5%".
+// Returns what a science adds at a level, flat and as a rate: "+40 +1.5%".
 std::string gainsAt(const Science& science, int lv) {
   const Ref<ScienceLevel> level = Port_SciencePerson::BaseScienceLv_ByLv(lv);
   if (!level) return "+0";
@@ -67,7 +67,7 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
 DESCRIBE("zelq.ui.guild.GuildSciencePersonalCell", GuildSciencePersonalCell, void, img_icon, txt_name, txt_lv, txt_prop, txt_info, txtFull,
          cost, button_confirm, OnClickBtn);
 
-// The highest level of a science that this level of the core opens.
+// Returns the highest level that a science can have at this level of the core.
 int GetMaxVO_LV(int lv) {
   int highest = 0;
   for (const Ref<ScienceLevel> level : Port_SciencePerson::BaseScienceLv_ByMiddleLv(lv)) highest = std::max(highest, level->id);

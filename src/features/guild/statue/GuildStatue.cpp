@@ -270,7 +270,7 @@ class GuildStatueRank : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.guild.GuildStatueRank", GuildStatueRank, ViewController, tabController, ranks, OnClickSelectTab);
 
-// What a grade of the statue pays, and what its boxes can hold.
+// The awards for one grade of the statue, and what its boxes can hold.
 class GuildStatueAwardCell : public Component {
  public:
   Ref<GuildStatueRole> imgStatue;

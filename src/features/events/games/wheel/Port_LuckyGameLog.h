@@ -1,4 +1,4 @@
-// What was won at the lucky wheels: the player's own draws, and the lucky ones of all players.
+// The prizes won at the lucky wheels: in the player's own draws, and in the lucky draws of all players.
 #pragma once
 #include <map>
 
