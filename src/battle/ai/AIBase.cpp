@@ -175,7 +175,7 @@ bool AIBase::InAttackArea(Vec3 position) const {
 Vec3 AIBase::GetTargetPos(bool ignoreTime) {
   const float now = TimeManager::fixedTimeUnPause();
   if (!ignoreTime && lastSeekPos && now - lastSeekTime < 0.5f) return *lastSeekPos;
-  if (std::exchange(lastAttackTargetTr, currentAttackTarget) != currentAttackTarget) {  // so that attackers spread out around the target
+  if (std::exchange(lastAttackTargetTr, currentAttackTarget) != currentAttackTarget) {  // random distances spread the attackers out
     attackPosRandomY = Dice::between(0.3f, 1);
     attackPosRandomX = Dice::between(0.8f, 1);
   }
@@ -193,7 +193,7 @@ Vec3 AIBase::approachPoint(Vec3 target) const {
   if (attackArea == Vec2{1, 1}) return navigation::nearest(target, 1).value_or(target);
   const auto within = [](float off, float reach) { return std::abs(off) > reach ? (off < 0 ? -0.8f : 0.8f) * reach : off; };
   const Vec3 here = object().position() - target, off{within(here.x, attackArea.x), 0, within(here.z, attackArea.y)};
-  if (attackArea.x < 0 || attackArea.y < 0) return target + off * 0.1f;  // a reach below 0: no place is near enough
+  if (attackArea.x < 0 || attackArea.y < 0) return target + off * 0.1f;  // below 0: the unit walks up to the target
   return navigation::nearest(target + off.times({attackPosRandomX, 0, attackPosRandomY}), 1).value_or(target + off);
 }
 

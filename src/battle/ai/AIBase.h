@@ -12,7 +12,7 @@ class TargetController;
 
 class AIBase : public Component {
  public:
-  // --- fields of its template
+  // --- fields that the template sets
   bool aiStop = false;
   std::string BehaviorName, FriendlyName;
   std::vector<std::string> skills{"Skill1", "Skill2", "Skill3"},

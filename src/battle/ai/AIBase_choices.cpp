@@ -72,7 +72,7 @@ void AIBase::SelectAttackTarget(const Ref<MoveInfo>& move) {
   targetPace.restart();
   needTarget = currentAttackTarget || namesSomebody(GetMoveTargetType(*move));
   if (needTarget && !currentAttackTarget && currentInValidateMove.insert(move->moveName).second) {
-    skillPace.spacing = targetPace.spacing = 0;  // so that another move is tried at once
+    skillPace.spacing = targetPace.spacing = 0;  // so that the next step tries another move
     return;
   }
   currentInValidateMove.clear();

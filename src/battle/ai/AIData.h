@@ -38,7 +38,7 @@ class AIData : public Object {
   Ref<SceneObject> myObj;
   Ref<Character> myCharacter;
   float bodyRadius = 0;
-  std::string message;               // from its spawn entry
+  std::string message;               // set by the unit's spawn entry
   std::map<float, float> damageDic;  // damage that the unit has dealt, by the time of the hit
   bool storesDamage = false;
   std::map<std::string, Ref<AIActionData>> ActionDic;
@@ -46,7 +46,7 @@ class AIData : public Object {
   Seen SeeObjectList, SeeSimilarList;
   std::vector<Ref<SceneObject>> IgnoreObjectList;
   void CleanIgnoreList();
-  Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // looks again, and leaves out IgnoreObjectList
+  Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // updates SeeObjectList, without IgnoreObjectList
   int AttackIndex(const std::string& id) const;
   int AttackIndex(const Ref<MoveInfo>& move) const;
   bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }
@@ -61,7 +61,7 @@ class AIData : public Object {
   std::vector<Vec3> guidePosList;
   bool isForward = true;
   Vec3 GetRandomGuidePos() const;
-  Vec3 GetNextGuidePos(Vec3 position);  // along the list and back again
+  Vec3 GetNextGuidePos(Vec3 position);  // goes to the end of the list, and then back
 
   // --- attackers
   std::vector<Ref<HateData>> hateDataList;

@@ -67,7 +67,7 @@ class AICommander : public AIDefTower {
 // The AI of the player's units. Heroes cast skills by themselves only if auto is on. Parts of the wagon always do, as they have no button.
 class AIPlayer : public AICommander {
   void DoUpdate() override {
-    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // until 2 s after the last touch
+    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // lasts until 2 s after the last touch
     if (isSteered) {
       goesToPlace = false;
       return SetNavMeshDriverEnable(false);

@@ -13,5 +13,5 @@ std::string aiFor(Post post, bool isFriend, const FightDataVo& record) {
   }
   const std::string own = record.aiName();
   if (isFriend) return own.empty() ? played : own;
-  return own.empty() || own == played ? "Enemy" : own;  // every hero's row names the player's AI
+  return own.empty() || own == played ? "Enemy" : own;  // a hero's row names the player's AI even if the hero is an enemy
 }

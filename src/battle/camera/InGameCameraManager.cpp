@@ -83,7 +83,7 @@ void InGameCameraManager::onLate() {
   if (cameraTarget) cameraTarget->cameraForward = mainCameraForward();
   const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
   const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
-  orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // not for the wagons, which stay in view
+  orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // wagons stay in view without it
   if (atRest && moveTarget) moveTarget->setPosition(restingPlace());
   if (!lastBlow && doMoveTargetToArea()) moveToArea();
   else if (!lastBlow && dragging) moveDragged();

@@ -23,7 +23,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
 
   // --- following
   Ref<Character> cameraTarget;
-  void SetCameraTarget(const Ref<Character>& target);  // with the fighter's own camera settings
+  void SetCameraTarget(const Ref<Character>& target);  // also applies the fighter's own camera settings
   void SetCameraTarget(const Ref<SceneObject>& target);
   void ResetCameraTarget() { SetCameraTarget(cameraTarget); }
   void FrameForceToCameraAnchor();

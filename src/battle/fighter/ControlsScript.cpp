@@ -247,7 +247,7 @@ void ControlsScript::playRestingClips() {
   afkTimer = waits ? afkTimer + deltaTime : 0;
   if (!waits || afkTimer < m_moveSetScript->basicMoves->idle->restingClipInterval) return;
   afkTimer = 0;
-  const int clipNum = 2 + randomBelow(4);  // not by the battle's dice, as the waiting time depends on how long loading took
+  const int clipNum = 2 + randomBelow(4);  // doesn't use the battle's dice, as the waiting time depends on how long loading took
   if (m_moveSetScript->AnimationExists("idle_" + text(clipNum))) PlayIdle2(clipNum);
 }
 

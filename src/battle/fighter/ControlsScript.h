@@ -36,8 +36,8 @@ class ControlsScript : public Component {
   virtual void SetComponent();
   void Initialize();
   virtual void DoFixedUpdate(float deltaTime);
-  void ResetData();                // prepares the fighter for a new life
-  void ResetData(bool resetLife);  // prepares the fighter for a new round
+  void ResetData();                // resets everything, before the fighter enters a battle
+  void ResetData(bool resetLife);  // resets only the fighter's state, stun and combos
   void ClearControlsScriptData();
   void onDisable() override;
   void onDestroy() override;
@@ -82,7 +82,7 @@ class ControlsScript : public Component {
   bool CanControlRotation() const;
   void Move(Vec3 velocity);
   void Rotate(Quat rotation);
-  bool RotateToTarget(const Ref<SceneObject>& target);  // at once, to the left or the right
+  bool RotateToTarget(const Ref<SceneObject>& target);  // turns immediately, to the left or the right
 
   // --- moves, hits and death
 
@@ -111,7 +111,7 @@ class ControlsScript : public Component {
   bool grounded() const, frozen() const;
 
   // The parts of a step.
-  virtual void listenToClips();  // so that each tick of a move is read
+  virtual void listenToClips();  // reads the current move at each update of its clip
   virtual void playClipOf(const Ref<MoveInfo>& move, float blendingTime);
   void followRootMotion();
   bool mayReturnToIdle() const;

@@ -61,7 +61,7 @@ bool Dying::buffsSave(const Unit& die) {
   if (me.character->buff) me.character->buff->BeforeDiedUpdate(me.character, dead);
   if (dead) return false;
   die->IsDied = false;
-  me.hits.stunTime1 = std::min(me.hits.stunTime1, FightHub::config->comboOptions.minHitStun);  // markDead has stunned the unit for good
+  me.hits.stunTime1 = std::min(me.hits.stunTime1, FightHub::config->comboOptions.minHitStun);  // ends the endless stun set by markDead
   return true;
 }
 
@@ -85,7 +85,7 @@ Routine Dying::DiedDestory(Ref<ControlsScript> fighter, Unit die, Unit killer, b
 void Dying::announceDeath(const Unit& die, const Unit& killer) {
   if (const Ref<HitBoxesScript> body = die->hitBoxesScript()) body->HideHitBoxes(true);
   me.character->SetNameUiActive(false);
-  die->DespawnAI();  // before the death is announced, as the wave then forgets the unit and would miss its last calls
+  die->DespawnAI();  // must come first: after the announcement, the wave ignores the unit's last calls
   FightHub::FireOnCharacterDied(die, killer, false);
   const auto told = make<CharacterDiedEveneMessage>();
   told->died = die;

@@ -60,7 +60,7 @@ class HitTaker {
   void ApplyStun();
   void ReleaseStun1(), ReleaseStun2();
   void forgetHits();
-  void reset();  // for a new life
+  void reset();  // ends the dealt combo, invincibility and air recovery
 
   // --- combos
   int comboHits = 0, airJuggleHits = 0;  // hits taken in a row

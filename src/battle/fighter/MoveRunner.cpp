@@ -41,7 +41,7 @@ void MoveRunner::ResolveMove() {
     storedMoveTime = options.bufferTime();
   }
   if (!storedMove || !MoveInfo::IsInCancelableFrame(currentMove)) return;
-  constexpr float rounding = 1e-4f;  // a stored move is fresh for two frames, which can be exactly one step
+  constexpr float rounding = 1e-4f;  // a stored move is fresh for two frames. That can be exactly one step, so rounding mustn't decide
   const bool fresh = storedMoveTime + rounding >= float(options.executionBufferTime - 2) / float(options.fps);
   if (!fresh && options.executionBufferType != ExecutionBufferType::AnyMove) return;
   if (!MoveSetScript::ValidateMoveStances(storedMove->selfConditions, me.character)) return;
@@ -114,7 +114,7 @@ void MoveRunner::showBodyParts(const Ref<MoveInfo>& move) {
 void MoveRunner::SetMoveToMove(Ref<MoveInfo> move) {
   if (!move) return;
   if (storedMove == move && move != currentMove) storedMove = nullptr;  // it starts now
-  if (move == currentMove) MoveReader::clearEffects(*move);             // another round of a loop
+  if (move == currentMove) MoveReader::clearEffects(*move);             // the move loops, and begins again
   else KillCurrentMove();
   SetMove(move);
   move->currentFrame = 0;

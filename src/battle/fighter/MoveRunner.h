@@ -30,11 +30,11 @@ class MoveRunner {
   void SetMoveToAppear(), SetMoveToIntro(), SetMoveToOutro(), SetMoveToSubstitution();
   void SetMoveToVictory(), SetMoveToFailure(), SetMoveToMoing(), SetMoveToMoveEnd();
   void CastMove(Ref<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
-                bool castWarning = false);                  // casts a copy
+                bool castWarning = false);                  // casts a copy of the move
   void KillCurrentMove(const Ref<StageObject>& from = {});  // if the move is stored again (a loop), only its effects end
   void KillCurrentRunMove(const Ref<StageObject>& from = {});
   void KillStoredRunMove() { SetStoredMove(nullptr); }
-  void drop();  // ends both moves without raising events
+  void drop();  // ends the current and the stored move without raising events
   void dropListeners();
   void showBodyParts(const Ref<MoveInfo>& move);  // sets their default visibility, with the changes of the move's first frame
   void ReleaseAllowPushBack();

@@ -25,7 +25,7 @@ Ref<Component> blockWays(SceneObject& object) {
   if (!box) return nullptr;
   const Ref<NavObstacle> made = create("NMO", &box->object())->add<NavObstacle>();
   made->size = box->size;
-  made->center = box->center - Vec3(0, .1f * box->size.y, 0);  // so that it reaches into the ground
+  made->center = box->center - Vec3(0, .1f * box->size.y, 0);  // lowered, so that it reaches into the ground
   return made;
 }
 

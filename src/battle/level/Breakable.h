@@ -14,7 +14,7 @@ class Breakable : public BattleStageObject {
   float lifePoints = 100, damagePercentage = .3f, damagePoints = 10;
   int times = 1, currentTimes = 0;
   Ref<Animator> animator;
-  bool autoDestroy = true;  // when the death animation is over
+  bool autoDestroy = true;  // destroys the object after its death animation
   bool useOverrideHitEffect = true;
   Ref<HitTypeOptions> overrideHitEffect;
   BaseSoundEffect DiedSoundEffect;

@@ -44,7 +44,7 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateEach(Source object, const DropOrder& order);
 
   bool SetFollow();  // sends the items to the player at the end of the fight; false: there are none
-  void TakeAll();    // collects them at once, if the player doesn't wait for them
+  void TakeAll();    // collects all items immediately, as the player leaves a fight that is over
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;

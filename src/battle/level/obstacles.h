@@ -14,7 +14,7 @@ class BaseObstacles : public Breakable {
   std::string dropZhuInfo;   // weights of the orbs
   std::vector<OrbItem> orbItems;
   Vec3 rewardPos;
-  float delay = 0;     // seconds from its end to its drops
+  float delay = 0;     // seconds between its destruction and its drops
   bool IsAct = false;  // drops come only after the death animation
 
   virtual void Initialize();

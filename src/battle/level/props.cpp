@@ -24,7 +24,7 @@ void StageProp::PlaceAll() {
 Ref<SceneObject> StageProp::Place(const std::string& prop, float x, float z) {
   const Ref<SceneObject> original = BattleUtility::GetTemplate(bundle, prop);
   if (!original) throw std::runtime_error("there is no prop " + prop);
-  const Ref<SceneObject> painting = loop.find("root/rootBg");  // effects have a "root", too
+  const Ref<SceneObject> painting = loop.find("root/rootBg");  // the full path, because effects have a "root", too
   const Ref<SceneObject> made = instantiate(original, painting ? painting->parent() : nullptr);
   made->name = prop;
   made->setPosition({x, 0, z});

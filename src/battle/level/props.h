@@ -1,5 +1,5 @@
-// An object on the lane. The row names a story stage or a kind of fight, a template of content/battle/props.csv, and the place. A kind of
-// fight is the end of its descriptor's name.
+// An object on the lane. The row names a story stage or a kind of fight, a template of content/battle/props.csv, and the place. The kind of
+// fight is the name of its descriptor without "FightStart".
 #pragma once
 #include "data/table.h"
 

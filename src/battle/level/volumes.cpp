@@ -86,7 +86,7 @@ namespace {
 class TrapAction : public BaseTriggerAction {
  public:
   Ref<BaseTrap> trap;
-  bool killAttack = false, ignoreInterval = true;  // both: the trap attacks at once, without waiting for its interval
+  bool killAttack = false, ignoreInterval = true;  // if both are true, the trap attacks without waiting for its interval
   float delayAttackTime = 0;
   bool onEnter_Attack = true, onExit_Attack = false;
 

@@ -134,7 +134,7 @@ void PreLoadAssetManager::OnApplicationReset() {
   if (EffectManager::IsValid()) EffectManager::I()->Reset();
 }
 
-// --- kept between battles
+// --- assets that stay loaded between battles
 
 void PreLoadAssetManager::AddEffect(const std::string& key, const Ref<SceneObject>& effect) {
   if (!effect) return;

@@ -21,9 +21,9 @@ class PreLoadAssetManager : public BaseISingleton<PreLoadAssetManager> {
   bool isPreloading() const { return state == Preload::running; }
   Routine WhenReady();  // tries again if loading has failed; throws if that fails, too
   static Ref<SpawnPool> GetPoolUI();
-  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // for all battles
+  Routine KeepEffect(Ref<SceneObject> effect, int count, int limit);  // keeps copies of an effect that all battles use
 
-  // --- kept between battles
+  // --- assets that stay loaded between battles
   void AddEffect(const std::string& key, const Ref<SceneObject>& effect);
   void CleanInvalidPreloadEffect();
   void AddPreloadBundle(const std::string& name, const std::vector<std::string>& assetBundles);

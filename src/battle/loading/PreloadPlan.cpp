@@ -18,7 +18,7 @@
 
 using BattleUtility::CalculatePreLoadCount;
 
-// --- counting
+// --- counting what the fight needs
 
 void PreloadPlan::addEffect(const Ref<SceneObject>& effect, int amount, bool add) {
   CalculatePreLoadCount(effects, effect, amount, add, true);
@@ -109,7 +109,7 @@ void PreloadPlan::addFighter(const Character& fighter, int amount, const Ref<Fig
       addMoveSet(stance.originalMoveSetData(), amount, record);
 }
 
-// --- creating
+// --- creating what was counted
 
 static Routine makeEffects(const PreloadPlan* plan, AsyncUploadTimeSlice* slice) {
   const Ref<EffectManager> pool = EffectManager::CreateInstance(true);

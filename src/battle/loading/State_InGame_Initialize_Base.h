@@ -14,7 +14,7 @@ class State_InGame_Initialize_Base : public State<InGameManager_Base> {
   virtual void SetUpStage();
   virtual Routine ProcessBattleData();
   virtual Routine LoadBattleJsonDataAndBundle();
-  virtual void PrecessSpawnsData(SmartSpawnScript& spawn);  // puts the line-ups into the free entries of "My" and "Op"
+  virtual void PrecessSpawnsData(SmartSpawnScript& spawn);  // puts the line-ups into the free entries of the spawners "My" and "Op"
   virtual Ref<GetPreLoadData> GetPreloadData();
   virtual Routine PreloadBattleEenemy(Ref<GetPreLoadData> plan);
   virtual Routine MakeUnits();

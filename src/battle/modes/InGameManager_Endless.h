@@ -7,7 +7,7 @@ class InGameManager_Endless : public InGameManager_Base {
   Reactive<int> currentSpawnIndex{0};
   Reactive<std::string> currentWaveName{"1"};
   int maxWave = 50;
-  double waitsSince = 0;               // when loading the next wave began; 0: it is there
+  double waitsSince = 0;               // when the next wave began to load; 0: no wave is loading
   Ref<SceneObject> currentNexWaveObj;  // the battle data of a wave after the first
 
   void Initialize(State startState) override;

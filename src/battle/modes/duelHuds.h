@@ -34,7 +34,7 @@ class DuelHud : public InGameUIManager {
  private:
   void RemarkOn(const LifeSum& life, EmojiCause atHalf, EmojiCause whenLow);
   bool isUpdateHp = false;
-  std::array<float, 2> fullLife{};  // of the opponent's side and the player's, as last seen
+  std::array<float, 2> fullLife{};  // the last known full life: [0] the opponent's, [1] the player's
 };
 
 class InGameUIManager_Arena : public DuelHud {

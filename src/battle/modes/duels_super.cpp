@@ -23,7 +23,7 @@
 DESCRIBE("M.Battle.InGameManager_ArenaSuper", InGameManager_ArenaSuper, InGameManager_Arena);
 
 namespace {
-// Returns the place in the queue of the wagon that a spawner brings: "My0" the player's first waiting wagon, "Op1" the opponent's second.
+// Returns which wagon of the queue a spawner brings. "My0" brings the player's first waiting wagon, "Op1" the opponent's second.
 std::optional<size_t> placeInQueue(const std::string& spawner) {
   int place = -1;
   const bool isQueued = (spawner.starts_with("My") || spawner.starts_with("Op")) && read(Json(spawner.substr(2)), place) && place >= 0;

@@ -76,7 +76,7 @@ RayHit CharacterController::TestGrounding(Vec3 position, Vec3 up) const {
 
 // --- ignored collisions
 
-// For two characters, by the ids of their colliders: how many of them want to pass through the other.
+// Counts, for each pair of collider ids, how many of the two characters want to pass through the other.
 static std::map<std::pair<int, int>, int> IgnoredCollidersRef;
 
 bool CharacterController::IsIgnoringCollision(const Ref<Collider>& collider) const {

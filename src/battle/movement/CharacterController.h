@@ -44,7 +44,7 @@ class CharacterController : public Component, public MotorLogic {
   float MaxStepHeight() const { return motor().maxStepHeight; }
   float CharacterRadius() const;
 
-  // --- for the next update
+  // --- movement in the next update
   void Move(Vec3 movement) { mTargetMove += movement; }
   void RelativeMove(Vec3 movement) { Move(Rotation() * movement); }
   void SetVelocity(Vec3 velocity) { mTargetVelocity = velocity; }

@@ -171,7 +171,7 @@ void NavMeshDriver::OnUpdate() {
   character->physicsScript()->Move(nextStep() / loop.fixedStep, true, false);
 }
 
-// Returns the next step in the fighter's own frame.
+// Returns the next step in the fighter's local coordinates.
 Vec3 NavMeshDriver::nextStep() {
   mWaypoint = mNavMeshAgent->steeringTarget();
   const float distance = flatDistanceTo(mWaypoint);

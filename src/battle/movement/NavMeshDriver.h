@@ -14,7 +14,7 @@ class NavMeshDriver : public Component {
   float SlowDistance = 4, SlowFactor = 0.25f;  // nearer than SlowDistance to a corner, the speed is SlowFactor
   float overrideMovementSpeed = -1;            // for this walk; below 0: the fighter's own speed
   float _MovementSpeed = 5, _RotationSpeed = 120, _JumpForce = 10;
-  Vec3 RootMotionMovement;  // of the last animation step, in the fighter's own frame
+  Vec3 RootMotionMovement;  // in the last animation step, in the fighter's local coordinates
   Quat RootMotionRotation;
   Ref<SceneObject> _Target;
   Vec3 _TargetPosition;

@@ -149,7 +149,7 @@ PhysicsScript::AirTime PhysicsScript::GetAirTimeByImpulseForce(float velocity, f
   return GetAirTimeByVelocity(velocity + force / (actorController->Mass * CharacterController::weightOfMass), gravity, gravityScale);
 }
 
-// A lasting force counts once in each step.
+// Returns the air time if the force acts in each step for `time` seconds.
 PhysicsScript::AirTime PhysicsScript::GetAirTimeByForce(float velocity, float force, float gravity, float time, float gravityScale) const {
   return GetAirTimeByImpulseForce(velocity, force * time / loop.fixedStep, gravity, gravityScale);
 }

@@ -20,7 +20,7 @@ class PhysicsScript : public Component {
   float airTime = 0, airUpTime = 0;  // expected after the last upward push
   bool isTakingOff = false, isLanding = false;
   int currentAirJumps = 0;
-  Vec3 moveVelocity, moveDirection;  // of this step, in the fighter's frame
+  Vec3 moveVelocity, moveDirection;  // in this step, in the fighter's local coordinates
   float verticalForce = 0;           // pushes for the next step
   Vec3 horizontalForce;
   float verticalTotalForce = 0;  // not 0 while a landing is to come
@@ -46,7 +46,7 @@ class PhysicsScript : public Component {
   void ResetWeight();
   void ForceGrounded();
   void ResetLanding() { isLanding = false; }
-  // Turns a push from the attacker's frame into the world's. The target may be null.
+  // Converts a push from the attacker's local coordinates to the world's. The target may be null.
   static Vec3 TransformForceDirection(const Ref<SceneObject>& owner, const Ref<SceneObject>& target, Vec3 force, Vec3 useForceDirPosOffset,
                                       bool useForceDirection, bool useForceDirY);
 

@@ -101,7 +101,8 @@ bool PhysicsScript::drag(PullIn& pull) {
 
 // --- on the ground
 
-// Returns whether the fighter has landed: at once after being in the air, but after a push along the ground only after a few quiet steps.
+// Returns whether the fighter has landed. A fighter that was in the air lands immediately; one that was pushed along the ground lands only
+// after a few steps without a push.
 bool PhysicsScript::confirmLanding(float push) {
   if (!actorController->PrevIsGrounded || (prevIsGroundTimes >= 4 && actorController->Velocity().y <= 0.001f && push == 0)) return true;
   ++prevIsGroundTimes;
@@ -158,8 +159,8 @@ void PhysicsScript::fly(const Ref<MoveInfo>& move) {
   }
 }
 
-// Plays the flinch, stretched to these seconds. mark: the new verticalTotalForce if that is 0, so that the next ground counts as a landing.
-// False: the flinch is playing already.
+// Plays the flinch, stretched to these seconds. Returns false if it is playing already. `mark` replaces a verticalTotalForce of 0, so that
+// the next contact with the ground counts as a landing.
 bool PhysicsScript::playThrown(float seconds, float mark) {
   const Ref<BasicMoveInfo> flinch = m_moveSetScript->basicMoves->getHitHigh;
   if (!flinch || m_moveSetScript->IsBasicMovePlaying(flinch)) return false;

@@ -36,7 +36,7 @@ namespace {
 
 constexpr float tripleFrom = 2.49f, ordinarySpeed = 1.5f;
 
-// Auto, triple speed or both, about to cost one use. Their buttons blink first; if the player switches them off meanwhile, they are free.
+// The seconds before auto, triple speed or both cost one use. Their buttons blink, and the player can still switch them off for free.
 struct AllowanceWindow : Object {
   bool isAuto = false, isSpeed3 = false, dimmed = false;
 

@@ -48,7 +48,7 @@ class MoveReader {
   void sounds();
   void overrideOpponent();
   void invincibility(const Ref<CharacterController>& controller);
-  bool pushBack(const Ref<CharacterController>& controller);  // true: the fighter's own rules apply again
+  bool pushBack(const Ref<CharacterController>& controller);  // true: a window has just ended, and the fighter's own rules apply again
   void links();
   void hits();
   void buffs();

@@ -76,7 +76,7 @@ void MoveReader::slowMotion(const Ref<Animator>& animator) {
                                           .duration = entry.duration,
                                           .fixedOwnerEffect = entry.fixedOwnerEffect,
                                           .fixedEffectSpeed = entry.fixedEffectSpeed / 100,
-                                          .unscaledTime = false,  // in steps, so that a seed gives the same fight
+                                          .unscaledTime = false,  // counts in fixed steps, so that a seed gives the same fight
                                           .actionType = DelayedActionType::SlowMo});
     if (entry.checkBeforeFixedEffect) BattleUtility::FixedBeforeEffect(self, *move);
   }

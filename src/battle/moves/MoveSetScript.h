@@ -72,7 +72,7 @@ class MoveSetScript : public Component {
   bool IsValidMove(const Move& move) const { return move && IsValidMove(move->moveName); }
   bool IsValidMove(const std::string& moveName) const { return !invalidMoveHashSet.contains(moveName); }
   bool SearchMove(const std::string& moveName, const std::vector<Move>& among) const;
-  // Looks only in open links.
+  // Both return whether an open link leads to the move.
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, bool ignoreConditions = false) const;
   bool SearchMove(const std::string& moveName, const std::vector<FrameLink>& links, int currentFrame) const;
 

@@ -101,7 +101,7 @@ void AbstractInputController::DoFixedUpdate() {
 }
 
 static void noteButton(InputReferences& input, bool pressed, bool wasPressed, float deltaTime) {
-  const bool held = pressed && (wasPressed || (deltaTime > 0 && input.currentFrameCount == loop.frame));  // new once in a frame
+  const bool held = pressed && (wasPressed || (deltaTime > 0 && input.currentFrameCount == loop.frame));  // a press is new once in a frame
   input.tempButton = pressed;
   input.tempDoButton = held;
   input.tempDoButtonDown = pressed && !held;

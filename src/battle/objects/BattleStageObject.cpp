@@ -93,7 +93,7 @@ void BattleStageObject::setDrawingOrder(int order) {
 
 void BattleStageObject::ShowFlashingEffect(float time, int times) { run(blink(time, times)); }
 
-// Goes from 1 to 0.2, and then up and down between 0.8 and 0.2, in `keys` steps.
+// Returns the alpha at this part of a blink. It goes from 1 to 0.2, and then up and down between 0.8 and 0.2, in `keys` steps.
 static float blinkAlpha(float part, int keys) {
   if (keys <= 0) return 1;
   const auto alphaAt = [](int key) { return key == 0 ? 1.f : key % 2 ? 0.2f : 0.8f; };

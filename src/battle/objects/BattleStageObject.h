@@ -124,7 +124,7 @@ class BattleStageObject : public StageObject {
 
   // --- pooling
   virtual void CleanData();
-  void SetHide(bool value) override;  // it keeps its data
+  void SetHide(bool value) override;  // a hidden object keeps its data
   void onCreate() override;
   void onEnable() override;
   void onDisable() override;

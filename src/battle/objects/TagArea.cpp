@@ -50,5 +50,5 @@ void TagMarkTrigger::onFixed() {
   for (const Overlap& overlap : onTriggerList)
     if (over(overlap)) RemoveTagArea(overlap.area);
   std::erase_if(onTriggerList, over);
-  for (const Overlap& overlap : onTriggerList) AddTagArea(overlap.area);  // two volumes can have the same area
+  for (const Overlap& overlap : onTriggerList) AddTagArea(overlap.area);  // added again, as two volumes can have the same area
 }

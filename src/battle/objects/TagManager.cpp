@@ -28,7 +28,7 @@ std::span<const StageObjectTag> listsOf(StageObjectTag tag) {
 
 bool asks(GetTargetType type, GetTargetType flag) { return int(type) & int(flag); }
 
-// Null: the search names no side.
+// Returns the list in which a search of this type looks for targets. Null: the type names no side.
 StageObjectTag candidateList(StageObjectTag asker, GetTargetType type) {
   using enum StageObjectTag;
   if (asker == All) return asks(type, GetTargetType::Obstacles) ? AllObstacles : All;
@@ -50,7 +50,7 @@ bool isCandidate(const Ref<TagMark>& mark, const TargetController& asker, GetTar
 }
 
 // Returns the locked targets if the type asks for them, otherwise the given ones or those of a side, the nearest
-// first. among: only these count.
+// first. With `among`, it returns only targets in that list.
 TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given, const StageObjects* among = nullptr) {
   using enum GetTargetType;
   const bool locked = asks(type, AttackLockTarget) || asks(type, LockTarget);

@@ -81,7 +81,7 @@ void TargetController::addMark(StageObjectTag tag) {
   adopt(mark);
 }
 
-// Removes a mark at once: a search in the same step must not find it.
+// Disables a mark before removing it: a search in the same step must not find it.
 void TargetController::dropMark(Ref<TagMark> mark) {
   if (mark) mark->enable(false);
   std::erase(tags, mark);

@@ -10,7 +10,7 @@ enum class BodyPart : int;
 namespace BattleUtility {
 Quat GetMoveCameraRotation();  // the direction in which the battle camera looks, kept level
 Quat GetMoveCameraRotation(Vec3 forward);
-// Returns how far to turn in this fixed step, towards a direction as the camera sees it. `speed` limits only the last move.
+// Returns the turn for this fixed step, towards a direction relative to the camera. `speed` counts only with isLastMove.
 Quat CalculateMoveRotate(const Ref<SceneObject>& tr, Vec3 moveDir, Quat cameraRotation, float speed, bool isLastMove);
 // Returns the rotation that faces left or right, as targetDir points. If it points to neither side, returns targetRotation.
 Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);
@@ -19,7 +19,7 @@ Quat GetRotation2D(Quat cameraRotation, Quat targetRotation, Vec3 targetDir);
 Vec3 GetBodyPartPosition(const Ref<StageObject>& obj, BodyPart bodyPart);
 Pose GetBodyPartPositionAndRotation(const Ref<StageObject>& obj, BodyPart bodyPart);
 
-// Returns a reach that is enough for the other car, and for whatever shoots at the rider's own.
+// Returns a reach that is enough for the other car, and for units that shoot at the rider's own car.
 float ReachFromCar(const BattleStageObject& rider);
 Ref<SceneObject> GetCurrentBattleCenterTransform();
 bool IsInCurrentBattleSceneArea(const Areas& area);

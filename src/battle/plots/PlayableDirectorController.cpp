@@ -31,7 +31,7 @@ class PlayableDirectorController : public Component {
   }
 
   Routine process() {
-    constexpr int asAtTheOpening = 2;  // the same weight with which a battle hides its HUD until it begins
+    constexpr int asAtTheOpening = 2;  // the weight with which a battle hides its HUD until it begins
     co_await frame();
     const Ref<Camera> usual = hideMainCamera ? battleCamera() : nullptr;
     if (hideMainUiOnBegin) hud().ActiveMainUI(false, asAtTheOpening);

@@ -45,7 +45,7 @@ class StagePlots : public BattlePlots {
     dialogue().script.set({"Variable", "FirstTime"}, hasScenes = id && !port<Port_copy>()->isOpenCopyID(id));
   }
 
-  // Tells the scripts whether a scene is new. It isn't if the player has seen it and starts the stage again.
+  // Before a scene's message, stores whether the scene is new to the player. If the player starts the stage again, it isn't.
   void message(const std::string& text) override {
     if (hasScenes && (text == opening || text == bossSpeaks))
       dialogue().script.set({"Variable", "FirstTime"}, isNew(format("{0} of {1}", text, GameInfo::kind().as<FightStartCommon>()->id)));

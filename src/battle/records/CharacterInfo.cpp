@@ -85,7 +85,7 @@ void CharacterInfo::Release(const CharacterInfo& source) {
   const bool ignoredForce = physics.ignoreForce;
   const int bars = hpNumber;
   PoolObjectData::Release(source);
-  if (character) {  // these stay as they are for the next fighter
+  if (character) {  // the next fighter keeps ignoreForce and hpNumber
     physics.ignoreForce = ignoredForce;
     hpNumber = bars;
     portraitName.clear();

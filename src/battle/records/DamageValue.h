@@ -1,4 +1,4 @@
-// A hit's damage and buffs. If a damage row of the attacker's skill is set, its values count.
+// A hit's damage and buffs. If a damage row of the attacker's skill is set, it replaces these values.
 #pragma once
 #include <vector>
 

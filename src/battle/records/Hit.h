@@ -63,7 +63,7 @@ class Hit : public Object, public ActiveFrames {
   float damageOnHit = 0, damageOnBlock = 0, hitRecoverOnHit = -1, hitRecoverOnBlock = -1;
   bool damageScaling = false, doesntKill = false;
 
-  // Forces, in the attacker's frame: pushForce acts on the target, appliedForce on the attacker.
+  // Forces, in the attacker's local coordinates: pushForce acts on the target, appliedForce on the attacker.
   bool resetPreviousXZPush = false, resetPreviousYPush = false, usePushForceDirection = false, keepPushForceDirY = false;
   Vec3 pushForceDirPosOffset, pushForce;
   int pushForceType = 0;
@@ -88,5 +88,5 @@ class Hit : public Object, public ActiveFrames {
   bool buffCrit = false, buffMiss = false;
   int buffSkillType = 0;
 
-  Ref<HitTypeOptions> currentHitEffect() const;  // the hit's own effect, for overrideHitEffects
+  Ref<HitTypeOptions> currentHitEffect() const;  // the shared effect named customHitEffect; without a name, hitEffects
 };

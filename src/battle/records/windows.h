@@ -14,7 +14,7 @@ struct HitConfirm {
   bool hitConfirmOnStrike = false, hitConfirmOnTestTrigger = false, hitConfirmOnBlock = false, hitConfirmOnParry = false;
 
   bool meets(ActiveCondition condition) const;  // None: always true
-  // Returns whether one of the outcomes has happened that a record waits for. Such records are hits, missiles and links.
+  // Returns whether an outcome has happened for which this hit, missile or link waits.
   template <class Record> bool confirms(const Record& wanted) const {
     return (hitConfirmOnStrike && wanted.onStrike) || confirmsOtherThanStrike(wanted);
   }

@@ -30,7 +30,7 @@ class SceneController : public Component {
   void SetAllPart(bool active);
   void SetPart(const std::string& name, bool active);
   void SetScenePosition(const Ref<SceneObject>& point);
-  bool SetSelfScene(bool toFront);  // false: it has no such neighbour
+  bool SetSelfScene(bool toFront);  // moves the segment to the end of a neighbour; false: there is no such neighbour
   void SetOtherScene(bool isBack);
   bool isStop() const;
   void DoUpdate(float deltaTime);

@@ -86,7 +86,7 @@ void SmartSpawnScript::moveCamera() {
   InGameCameraManager::I()->MoveCameraTargetToArea(target->position(), cameraPos->position(), cameraMoveTime, {this, arrived});
 }
 
-// Shows a banner. The HUD calls `then` after it; without a HUD that happens at once.
+// Shows a banner. The HUD calls `then` when the banner is over; without a HUD, `then` is called immediately.
 static void showBanner(std::string_view id, Callback<> then) {
   if (!messages.heard(id)) return then();
   const Ref<BannerMessage> banner = make<BannerMessage>();

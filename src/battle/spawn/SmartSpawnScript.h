@@ -74,7 +74,7 @@ class SmartSpawnScript : public Component {
   int currentWave = 0;
   int tmpSpawnCount = 0;  // units spawned and not yet gone
   Units SpawnItemList, EnemyList;
-  std::map<int, Units> spawnedInfo;  // by entry
+  std::map<int, Units> spawnedInfo;  // by the index of their entry in the formation
   Ref<SiegeCar> currentSiegeCar;
   std::vector<Ref<SmartSpawnPointCheck>> spawnChecks;
 
@@ -90,7 +90,7 @@ class SmartSpawnScript : public Component {
   void GetPreData();
   const std::optional<std::map<int, int>>& GetEnemyTypeData();  // counted at the first call only
 
-  // --- questions
+  // --- what is known about the spawner
   bool plotIsPlayed() const { return plotSequence == Step::done; }
   void plotIsPlayed(bool played) { plotSequence = played ? Step::done : Step::waiting; }
   bool isRealLastWave() const;
@@ -105,14 +105,14 @@ class SmartSpawnScript : public Component {
   Ref<SceneObject> GetSpawnPoint(int index) const;
   Json GetJsonLastEnemyData() const { return exportUnits(true); }  // with an entry of its own for each wounded unit
 
-  // --- orders
+  // --- commands
   virtual void SpawnItem(int pick, int index);  // brings a unit of entry `index` to a point or station
   void OpenNextWave();
   void Close();
   void CloseImmediate();
   void KillEnemy();
   bool ClearItem(const Ref<Character>& unit);
-  void IncreaseSpawnerSpawns() { --tmpSpawnCount; }  // there is room for one more
+  void IncreaseSpawnerSpawns() { --tmpSpawnCount; }  // a unit is gone, so another can come
   void RemoveSpawnedInfo(int key, const Ref<Character>& unit);
   void CallEnemysAI(const std::string& eventStr, const std::string& key, const std::string& value);
   void OpenAutoResetAI();
@@ -142,7 +142,7 @@ class SmartSpawnScript : public Component {
   };
   enum class Step { waiting, running, done };
 
-  // Before the first unit.
+  // Steps before the first unit.
   void play(const std::string& sequence, Step& step);
   Callback<> finishing(Step& step);
   bool activates();

@@ -78,7 +78,7 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   if (!unit) return giveUp(pick);
   if (entry->hp > 0) unit->currentLifePoints(std::min(float(entry->hp), unit->LifePoints()));
 
-  // Only now, because a unit loses all tags but its own as it enters.
+  // These tags are set last, because a unit loses all tags but its own as it enters.
   if (entry->finalTarget) unit->SetTag(StageObjectTag::FinalTarget, true);
   if (entry->firstHurtMessage) unit->SetTag(StageObjectTag::FirstHurtMessage, true);
   switchAI(*unit, *entry, pick, isAutoResetAi && (preloaded || !isManualOpenAI));

@@ -172,7 +172,7 @@ class AttackNormal : public AttackTask {
   }
 
   float targetRadius = 0, reach = 0;
-  int waitFrame = -1;  // in the move that was playing at the start
+  int waitFrame = -1;  // the frame of the previous move from which the next one can start
 
  private:
   bool chainsLater() {

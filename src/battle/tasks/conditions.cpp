@@ -146,7 +146,7 @@ class CompareGameObject : public AiCondition {
 DESCRIBE("Battle.AI.CompareGameObject", CompareGameObject, AiTask, origTarget, tempTarget, IntervalChangeTarget, includeAllNull,
          changeTarget, storedOrigTarget, cleanOrigTarget);
 
-// Checks whether a number is in a range or, with checkLevel, in another band than preLevel.
+// Checks whether a number is in a range or, with checkLevel, whether its place among `levels` differs from preLevel.
 template <class Number> class BetweenShared : public AiCondition {
  public:
   Shared<Number> variable, minNum, maxNum;

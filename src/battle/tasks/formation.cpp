@@ -292,7 +292,7 @@ class Grid : public NavMeshFormationGroup {
     return lags;
   }
 
-  // Returns whether all have arrived. A leader that is only kept from walking hasn't.
+  // Returns whether all members have arrived. A leader that can't walk at the moment hasn't arrived.
   bool allHaveArrived() {
     if (!agent.IsEnable() && destination() != space::nowhere) return false;
     for (Member& member : members) {

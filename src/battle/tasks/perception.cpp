@@ -69,7 +69,7 @@ class CanSeeObject : public Looking {
 DESCRIBE("Battle.AI.CanSeeObject", CanSeeObject, Looking, targetObject, viewCenter, useTargetType, noSight, objectLayerMask,
          lineOfSightLayerMask, fieldOfViewAngle, bestFieldOfViewAngle, viewDistance, bestViewDistance);
 
-// Fills the unit's SeeObjectList, and returns its first object. If several orders are enabled, the last counts most.
+// Fills the unit's SeeObjectList, and returns its first object. If several ways of sorting are enabled, the last counts most.
 class CanSeeObjectList : public Looking {
  public:
   CanSeeObjectList() { UpdateInterval = 0.3f; }

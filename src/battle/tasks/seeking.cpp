@@ -112,7 +112,7 @@ class SeekPatrol : public SeekPlace {
     return stopDeltaTime < now() ? Success : Running;
   }
 
-  static inline const Vec3 defaultPosition{-1000, -1000, -1000};  // none was found
+  static inline const Vec3 defaultPosition{-1000, -1000, -1000};  // means that no place was found
   float curWaitTime = 0, stopDeltaTime = -1;
 };
 DESCRIBE("Battle.AI.SeekPatrol", SeekPatrol, SeekPlace, targetPosition, patrolPosition, waitMinTime, waitMaxTime, minPatrolRadius,

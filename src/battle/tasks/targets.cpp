@@ -165,7 +165,7 @@ class SetAttackLockTarget : public AiTask {
 };
 DESCRIBE("Battle.AI.SetAttackLockTarget", SetAttackLockTarget, AiTask, targetController, target, targets);
 
-// Adds each hit to the hate list and reports the attacker, from its start until the tree ends.
+// Adds each hit to the hate list and reports the attacker, from the task's start until the tree ends.
 class HurtAction : public AiTask {
  public:
   SharedGameObject hurtTarget;

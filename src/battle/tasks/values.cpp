@@ -91,7 +91,7 @@ class ExternalAICall : public AiTask {
 };
 DESCRIBE("Battle.AI.ExternalAICall", ExternalAICall, AiTask, myCharacter, callDatas, initController);
 
-// From its start on, each call of this event writes its value into the tree's variable that the key names.
+// Receives calls of an event. Each call has a key and a value; the value goes into the tree's variable with the key's name.
 class ExternalAIReceived : public AiTask {
  public:
   std::string eventName = "event";

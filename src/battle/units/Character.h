@@ -16,7 +16,7 @@ class NavMeshDriver;
 
 class Character : public ControlledUnit {
  public:
-  // --- fields of the template
+  // --- fields that the template sets
   Ref<CharacterInfo> originalCharacterInfo;
   Ref<SceneObject> createEffect, destroyEffect, createEffPos;
   Ref<CharacterSkeletonTransparentEffect> transparentEffect;
@@ -47,7 +47,7 @@ class Character : public ControlledUnit {
   virtual void InitCharacterInfo();
   void InitializePhysicsData();
   void InitMecanimControl();
-  virtual void ResetData();  // for a new life
+  virtual void ResetData();  // resets everything, before the fighter enters a battle
   void InitializeData();
   void CleanData() override;
   void ClearCharacterData(bool destroyPool);  // returns everything that came from pools and managers
@@ -60,7 +60,7 @@ class Character : public ControlledUnit {
   // --- the step
   Event<const Ref<Character>&> OnCharacterUpdate;
   virtual void DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, bool forceUpdate);
-  void UpdateImmediate(float deltaTime) override;  // so that a move that was just set shows in this frame
+  void UpdateImmediate(float deltaTime) override;  // shows a move in the same frame in which it was set
 
   // --- input. The player or the AI sets it, and the input controller reads it.
   std::map<int, bool> KeyStateDict;

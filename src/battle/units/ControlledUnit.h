@@ -1,4 +1,4 @@
-// A unit that passes the battle's questions and orders to its components: controls, move set, physics and definition.
+// A unit that passes calls from the battle on to its components: controls, move set, physics and definition.
 #pragma once
 #include "battle/objects/BattleStageObject.h"
 

@@ -63,7 +63,7 @@ void SiegeCar::InitSiegeCarData() {
 
 // --- the wagon's end
 
-// Leaves a copy of a figure, as the fight soon removes the real unit. The copy plays the clip once and disappears; `stays`: it repeats it.
+// Leaves a copy of a figure, as the unit itself is soon removed. The copy plays the clip once and disappears or, with `stays`, repeats it.
 static Ref<SceneObject> leaveLikeness(Skeleton& looks, const Ref<AnimationClip>& clip, bool stays = false) {
   const Ref<SceneObject> likeness = create("Likeness");
   likeness->setWorld(looks.object().world());
@@ -76,7 +76,7 @@ static Ref<SceneObject> leaveLikeness(Skeleton& looks, const Ref<AnimationClip>&
   figure->SetSlotsToSetupPose();
   for (const SkeletonSlot& slot : looks.slots()) figure->SetAttachment(slot.name, slot);
 
-  if (!clip) return likeness;  // without a clip it just stands there
+  if (!clip) return likeness;  // without a clip, the copy doesn't move
   const Ref<Animator> player = likeness->add<Animator>();
   player->animation = make<Animation>();
   AnimationState& end = player->animation->states.emplace_back();

@@ -5,7 +5,7 @@
 
 struct Touch;
 
-// Beside a camera: collects the other players whose figures are tapped.
+// A component beside a camera. It collects the other players whose figures are tapped.
 class CameraPlayerInfo : public Component {
  public:
   static inline Ref<CameraPlayerInfo> Instance;

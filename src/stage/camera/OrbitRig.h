@@ -52,7 +52,7 @@ class OrbitRig : public BaseCameraRig {
 
   // --- view from the side, with fixed yaw and z
   bool is2DMode = false;
-  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // while outside the area
+  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // used while the anchor is outside the area
   void Set2DModeOriginalData();
   virtual void UpdateTransformTargetPosRot();
 
@@ -80,7 +80,7 @@ class OrbitRig : public BaseCameraRig {
   void DoProtectCameraClipUpdate() { rigs::keepClearOfWalls(*this); }
 
   // --- cinematics
-  void CinematicFadeInUpdate(const CameraSettingProperty& to);  // shown at once
+  void CinematicFadeInUpdate(const CameraSettingProperty& to);  // shows the setting immediately
   Vec3 OverrideUserSettingEulerAngles() const;
   void ResetRefVelocity();
 

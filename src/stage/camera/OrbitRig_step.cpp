@@ -6,7 +6,7 @@
 #include "stage/camera/composer.h"
 #include "stage/camera/lenses.h"
 
-static constexpr float settled = .0447f;  // degrees
+static constexpr float settled = .0447f;  // degrees; an angle that is nearer to its goal has arrived
 
 void OrbitRig::RigLateUpdate(float deltaTime) {
   if (!chooseGoal(deltaTime)) return;
@@ -16,7 +16,7 @@ void OrbitRig::RigLateUpdate(float deltaTime) {
 
   const CameraValues before = currentSetting;
   static_cast<CameraValues&>(currentSetting) = targetSetting;
-  currentSetting.cameraEulerAngles = before.cameraEulerAngles;  // this and the next one are smoothed
+  currentSetting.cameraEulerAngles = before.cameraEulerAngles;  // the angles and the field of view are smoothed
   currentSetting.fieldOfView = before.fieldOfView;
   currentSetting.useITweenAnchorPosition = before.useITweenAnchorPosition;
   currentFreeCameraEulearY = freeCameraEulearY;
@@ -202,7 +202,7 @@ bool OrbitRig::lockOn() {
   return true;
 }
 
-// Turns the view in the direction of the anchor's movement. True: the player is turning it instead.
+// Turns the view in the direction of the anchor's movement. Returns true if the player is turning it instead.
 bool OrbitRig::turnBehindAnchor(Vec3 point) {
   if (Mode != 1 || (cameraType & Cinematic) || snaps || isInTransition || doOverrideEulerAnglesY) return false;
   if (space::distance(point, lastNewActorPosition) <= .0001f) return false;

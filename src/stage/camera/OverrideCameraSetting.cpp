@@ -8,7 +8,7 @@ DESCRIBE("M.Battle.Cameras.OverrideCameraSetting", OverrideCameraSetting, void, 
          overrideCameraProperty, (OverrideSetting, overload<bool()>), (OverrideSetting, overload<void(const Ref<SceneObject>&)>),
          (RemoveOverrideSetting, overload<void()>), (RemoveOverrideSetting, overload<void(const Ref<SceneObject>&)>));
 
-// Otherwise all copies of a template would share its record.
+// Copies the record, because all copies of the template share it.
 void OverrideCameraSetting::onCreate() { overrideCameraProperty = make<OverrideCameraSettingProperty>(*overrideCameraProperty); }
 
 void OverrideCameraSetting::onEnable() {

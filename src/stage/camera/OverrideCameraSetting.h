@@ -1,4 +1,5 @@
-// Adds one override to the current rig: while it is enabled, or from a trigger until the object that caused it leaves or time is up.
+// Adds one override to the current rig. It lasts as long as this component is enabled or, if an object has triggered it, until that object
+// leaves or the time is up.
 #pragma once
 #include "engine/physics/collider.h"
 #include "stage/camera/settings.h"
@@ -10,7 +11,7 @@ class OverrideCameraSetting : public Component, public ContactListener {
   bool conditionTriggerPlayer = true;  // only the player's figure begins and ends it
   bool removeOnTriggerExit = false;
   float autoRemoveTime = -1;
-  float removeTime = -100;  // seconds until it is added again, if the object that caused it is gone
+  float removeTime = -100;  // seconds after the object has left; if it no longer exists then, the override is added again
   bool useAddTransition = false, useRemoveTransition = false;
   TransitionInfo addTransitionInfo, removeTransitionInfo;
   Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();

@@ -8,7 +8,7 @@
 namespace composer {
 static constexpr float radian = 180 / std::numbers::pi_v<float>;
 
-// Returns the angle from the middle, in degrees, of a point that many half screen heights away.
+// Returns the angle in degrees between the middle of the view and a point. `halves` is their distance in half screen heights.
 static float angleAt(float halves, float fov) { return std::atan(halves * std::tan(fov / 2 / radian)) * radian; }
 
 float Lens::fovH() const { return 2 * angleAt(aspect, fov); }

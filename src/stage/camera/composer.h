@@ -15,7 +15,7 @@ struct Guide {
 inline Guide HardGuideRect(float margin) { return {std::min(margin, .5f), std::max(1 - margin, .5f)}; }
 inline Guide SoftGuideRect(float margin) { return HardGuideRect(margin + .05f); }
 
-// Turns at once into the hard guide, then slowly towards the soft one.
+// Turns immediately into the hard guide, then slowly towards the soft one.
 Quat GetQuaternion(Quat view, Lens lens, float margin, Vec3 dir, float deltaTime);
 
 Guide ScreenToFOV(Guide screen, Lens lens);

@@ -9,7 +9,7 @@ float TargetFieldOfView::MaxBoundsExtent(const SceneObject& object) {
   Vec3 least(1e9f, 1e9f, 1e9f), most = -least;
   for (const Ref<Visible>& each : object.allBelow<Visible>(false)) {
     const Vec3 half = each->extent(), middle = each->object().position();
-    if (half == Vec3()) continue;  // particles and trails
+    if (half == Vec3()) continue;  // particles and trails have no size
     for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
       least.*axis = std::min(least.*axis, middle.*axis - half.*axis);
       most.*axis = std::max(most.*axis, middle.*axis + half.*axis);

@@ -24,7 +24,7 @@ class TargetFieldOfView : public AbstractTargetFollower {
   float m_BoundSize = 0;
 };
 
-// Copies pose and lens of one camera to another: at once or blended in, and blended out when the source is gone.
+// Copies the pose and lens of one camera to another, immediately or blended in. When the source is gone, they are blended out.
 class AutoCameraAttributeClone : public Component {
  public:
   Ref<Camera> F_Camera, M_Camera;  // source; copy, by default the camera on this object

@@ -29,7 +29,7 @@ struct CameraManner : CameraSmoothing {
 
 struct CameraValues : CameraManner {
   Ref<SceneObject> target;
-  Vec3 targetOffset, cameraOffset;  // turns with the target; turns with the rig
+  Vec3 targetOffset, cameraOffset;  // the first turns with the target, the second with the rig
   float radius = 4;
   Vec3 cameraEulerAngles;
   float fieldOfView = 60;  // size, for an orthographic camera
@@ -88,7 +88,7 @@ struct CinematicGameObjectProperty {
   float fadeInTime = 0, currentFadeInTime = 0, fadeOutTime = 0, currentFadeOutTime = 0;
 };
 
-// On or below a target's child "overrideOrbitRigAnchor": the camera settings for that target.
+// The camera settings for one target. The component is on or below the target's child "overrideOrbitRigAnchor".
 class OverrideOrbitRigCameraSetting : public Component {
  public:
   Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();

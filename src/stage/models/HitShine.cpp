@@ -53,7 +53,7 @@ void CharacterHitShineSkeletonEffect::onEnable() {
 Routine CharacterHitShineSkeletonEffect::InitHitShineMaterial() {
   if (settings.shader.empty()) co_return;
   OwnMaterials own;
-  own.record(object());  // now: later the wagon's crew is below it, too
+  own.record(object());  // before the wait, as the wagon's crew is below the object afterwards
   co_await SkeletonExtension::AwaitSkeletonInit(Ref<SceneObject>(&object()));
   renderMaterialDict = own;
   isInitHitShineMaterial = true;

@@ -36,7 +36,7 @@ class MecanimControl : public Component {
 
   Ref<AnimationData> defaultAnimation = make<AnimationData>();
   std::vector<Ref<AnimationData>> animations;
-  bool alwaysPlay = false;  // after a clip that plays once comes the default
+  bool alwaysPlay = false;  // plays the default clip after each clip that plays once
   bool applyRootMotion = false;
   bool overrideAnimatorUpdate = false;  // the driver advances the animator itself
   float defaultTransitionDuration = .15f;

@@ -3,6 +3,6 @@
 #include "engine/scene/scene.h"
 
 struct SkeletonExtension {
-  static Routine AwaitSkeletonInit(Ref<SceneObject> object);  // figures on it and below, except those being prepared already
+  static Routine AwaitSkeletonInit(Ref<SceneObject> object);  // figures on and below the object, except those already being prepared
   static Routine AwaitSkeletonInit(std::vector<Ref<SceneObject>> objects);
 };

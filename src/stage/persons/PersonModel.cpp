@@ -65,7 +65,7 @@ int PersonModel::getRoleId(Name role) {
 
 // --- actions
 
-// Returns the animation layer of a career: first one for each on foot, then one for each on a mount.
+// Returns the animation layer of a career. The layers on foot come first, then those on a mount.
 int PersonModel::layerFor(int career) {
   if (career == -1 && basePet && basePet->lead == 1) career = basePet->career;
   if (career != -1) actCareer = career;

@@ -91,7 +91,8 @@ class PersonModel : public Component {
   int career() const;
   void career(int value) { m_career = value; }
 
-  // --- actions. isAction: even if it is playing already. onComplete is called in every frame of the last tenth, until it is replaced.
+  // --- actions. isAction: starts the action even if it is playing already. onComplete is called in every frame of the clip's last tenth,
+  // until it is replaced.
   void SetAction(Name action, bool isAction = false, Completed onComplete = {}, int career = -1, bool update = false);
   std::string curAction;
   Completed AnimationComplete;

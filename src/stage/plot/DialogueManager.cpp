@@ -133,7 +133,7 @@ void DialogueManager::makeScreen() {
   skip->onClick.add(this, &DialogueManager::StopConversation);
   if (!talk.pausesGame) return;
 
-  // The fighters are low on the screen, and must stay visible.
+  // Moves the talk to the top of the screen, as the fighters are at the bottom.
   std::swap(background->tint, background->tint2);
   hang(box, hangAt(.5f, 0, 0, 196));
   hang(skip, hangAt(1, 1, -screen.side, -16));

@@ -46,7 +46,7 @@ class DialogueTrigger : public Component, public ContactListener {
   TriggerEvent trigger = TriggerEvent::OnUse;
   Ref<SceneObject> actor;  // used for events without an actor, such as OnEnable
   bool useCamera = false;
-  std::string conditionSequence = "None()@Message(message)";  // fires when this has finished; empty: at once
+  std::string conditionSequence = "None()@Message(message)";  // the trigger fires when this has finished; empty: it fires immediately
   DialogueCondition condition;
   Ref<Sequencer> sequenceCondition;
   Ref<SceneObject> tempActor;  // set while it fires

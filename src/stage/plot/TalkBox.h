@@ -12,14 +12,14 @@ class TalkBox : public Box {
   void Show(const DialogueActor& actor, const std::string& text);
   void onCreate() override;
   void onUpdate() override;
-  bool isNew() const;  // nobody can have read it yet
+  bool isNew() const;  // the line has only just appeared, so taps don't skip it
 
  private:
   Ref<Flow> panel;
   double since = 0;
 };
 
-Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // anywhere on the stage, except on buttons
+Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // calls leadOn at each tap on the stage, except on buttons
 
 // Words above a head. The speaker's object has this component, or one below it.
 class BarkUI : public Component {

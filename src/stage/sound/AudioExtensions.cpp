@@ -10,7 +10,7 @@
 DESCRIBE("DynamicSoundGroupTrack", DynamicSoundGroupTrack, void, clip, busName, loop, minDistance, maxDistance);
 
 namespace {
-// Holds the pools and all plays, which end with its object.
+// Holds the pools and the sounds that are playing. They end with its object.
 class AudioPoolObjTrack : public Component {
  public:
   std::map<int, std::deque<Ref<SceneObject>>> pools;  // by template id
@@ -175,7 +175,7 @@ void DynamicSoundGroupTrack::onDisable() {
   EndTrack(true);
 }
 
-// A hidden one returns to its pool at the next poll.
+// isDisable: the object has been hidden, and returns to its pool at the next poll.
 void DynamicSoundGroupTrack::EndTrack(bool isDisable) {
   if (!isRuning) return;
   if (!isDisable) isRuning = false;

@@ -9,7 +9,7 @@
 DESCRIBE("M.VideoPlayer.VideoPlayerController", VideoPlayerController, void, m_player, fadeInOutImage, txtWait, progressSlider,
          progressImage, autoDestroy, isPlaying, Exit, (Pause, overload<void()>), Mute, SetPlaySpeed, SetTime, SetPlayerPercent);
 
-// --- over the whole screen
+// --- films over the whole screen
 
 static Ref<SceneObject> namedVideoTemplate(const std::string& ctrName) {
   const std::vector<std::string> parts = splitAll(ctrName, "|");
@@ -42,7 +42,7 @@ Ref<VideoPlayerController> VideoPlayerController::PlayVideo(Name ctrName, Name b
   return playOn(sharedVideoTemplate(ctrName), bundle, name, fades);
 }
 
-// --- from the first fade to the last
+// --- playing a film
 
 void VideoPlayerController::onCreate() {
   if (m_player) return;
@@ -58,7 +58,7 @@ void VideoPlayerController::Play(Name bundle, Name name, VideoFades fades) { sta
 void VideoPlayerController::Play(const Ref<VideoClip>& clip, VideoFades fades) { start("", "", clip, fades); }
 
 void VideoPlayerController::start(std::string bundle, std::string name, const Ref<VideoClip>& clip, VideoFades fades) {
-  token = make<Object>();  // ends the routine before it
+  token = make<Object>();  // ends the routine of the previous film
   isPlaying = true;
   loop.routines.start(token.get(), Show(std::move(bundle), std::move(name), clip, fades));
 }

@@ -6,7 +6,7 @@
 
 struct VideoFades {
   bool fadeIn = true, fadeOut = true;
-  float durationIn = 1, durationOut = 1;  // each is half covering, half uncovering
+  float durationIn = 1, durationOut = 1;  // each fade covers in its first half, and uncovers in its second
   Colour fadeInColor{0}, fadeOutColor{0};
 };
 
@@ -16,7 +16,7 @@ class VideoPlayerController : public Component {
   using Made = Ref<VideoPlayerController>;  // null: there is no such template
   static constexpr const char* usual = "VideoPlayer";
 
-  static Made PlayVideo(Name ctrName, VideoFades fades = VideoFades());  // its own clip; "bundle|asset" or built-in path
+  static Made PlayVideo(Name ctrName, VideoFades fades = VideoFades());  // ctrName: "bundle|asset" or built-in path
   static Made PlayVideo(Name ctrName, const Ref<VideoClip>& clip, VideoFades fades = VideoFades());
   static Made PlayVideo(Name ctrName, Name bundle, Name name, VideoFades fades = VideoFades());
   static Made PlayVideo(const Ref<VideoClip>& clip, VideoFades fades = VideoFades()) { return PlayVideo(usual, clip, fades); }
