@@ -20,7 +20,7 @@ struct Sight {
   Vec3 positionOffset = {}, targetOffset = {};
   float fieldOfViewAngle = 90, viewDistance = 1000;
   float bestFieldOfViewAngle = 0;  // a narrower cone that is searched first
-  float bestViewDistance = 0;      // distances that differ by no more count as equal
+  float bestViewDistance = 0;      // if distances differ by this or less, they count as equal
   bool usePhysics2D = false;
   float angleOffset2D = 0;
   LayerMask ignoreLayerMask = 0;  // what blocks a line of sight

@@ -38,7 +38,7 @@ class TrapController : public Component, public StayListener {
   bool AutoPlay = false, CloseOnExit = false, LoopPath = false;
   bool OverrideUpdate = false;                            // the controller updates its traps, in each frame
   float stopPathInterval = .5f;                           // seconds that the path waits after something has blocked it
-  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;  // only limitedObjs block the path; with ignoreObjs, everything else does
+  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;  // limitedObjs alone block the path, or all but ignoreObjs
 
   void Enter();
   void Exit();

@@ -18,7 +18,7 @@ namespace BattleUtility {
 
 // --- waves
 
-// "2" holds the units of spawner 2, "s2" its settings.
+// In `waves`, "2" holds the units of spawner 2, and "s2" its settings.
 void ApplyBattleJson(const Spawners& spawns, const Json& waves, bool checkLastSpawn, SpawnRange range) {
   if (!waves.isObject()) return;
   Ref<SmartSpawnScript> lastFilled;

@@ -118,7 +118,7 @@ void DuelHud::UpdateSkillButton() {
   InGameUIManager::UpdateSkillButton();
   for (AttackButtonInfo& button : enemyAttackInfos)
     if (button.isEnabled) UpdateSkillButton(button);
-  for (const Buttons* side : {&attackInfos, &enemyAttackInfos})  // a crew falls with its wagon, and the fight may go on
+  for (const Buttons* side : {&attackInfos, &enemyAttackInfos})  // hides the buttons of a crew that fell with its wagon
     for (const AttackButtonInfo& button : *side)
       if (button.character && button.character->IsDied) button.SetRoot(false);
 }

@@ -33,7 +33,7 @@ static const AddMode ventures[] = {
     venture("FightStartPlanetRuins", "InGameUI_PlanetRuins", "InGameManager_PlanetRuins", FightEndRule::Survive),
     venture("FightStartSiegeCarChallenge", "InGameUI_SiegeCarChallenge", "InGameManager_SiegeCarChallenge", FightEndRule::Survive, true)};
 
-// --- the mine
+// --- fights in the mine
 
 static int wholeNumber(const std::string& word) {
   if (int number; read(Json(word), number)) return number;

@@ -194,7 +194,7 @@ void CharacterController::updateVelocity(Vec3& velocity, float seconds) {
   velocity += forceVelocity = ProcessForces();
   if (!ignoreFriction) velocity = slowed(velocity, seconds);
 
-  // A requested step is a velocity for this update alone. A fall or a jump continues.
+  // The movement from Move() sets the velocity for this update alone, but a fall or a jump continues.
   if (const Vec3 move = std::exchange(mTargetMove, {}); move.length() > 0) {
     lastMoveVelocity = move / seconds;
     velocity = space::along(velocity, Gravity) + *lastMoveVelocity;

@@ -69,7 +69,7 @@ class CharacterController : public Component, public MotorLogic {
   void AddOriginalIgnoredColliders();
 
   void DoUpdate(float deltaTime, bool isFixedUpdate);
-  RayHit TestGrounding(Vec3 position, Vec3 up) const;  // its distance is that from the feet to the ground
+  RayHit TestGrounding(Vec3 position, Vec3 up) const;  // the result's distance is from the feet to the ground
   static Vec3 GetTotalVelocityFromCharacterController(const CharacterController& other, Vec3 point, float deltaTime);
   void ResetData();
 

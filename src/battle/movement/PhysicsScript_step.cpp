@@ -109,7 +109,7 @@ bool PhysicsScript::confirmLanding(float push) {
   return false;
 }
 
-// Ends the flight. Returns false if the current move goes on as if nothing had happened.
+// Ends the flight. Returns false if the current move simply continues.
 bool PhysicsScript::land() {
   verticalTotalForce = airTime = airUpTime = 0;
   prevIsGroundTimes = currentAirJumps = m_moveSetScript->totalAirMoves = 0;

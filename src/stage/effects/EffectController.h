@@ -19,7 +19,7 @@ class IResetDataBeforePool {
   ~IResetDataBeforePool() = default;
 };
 
-// Marks objects that take the effect's layer. On its own, sets the highest layer of its mask.
+// Marks objects that take the effect's layer. Until then, they have the highest layer of customLayer.
 class CustomLayerSet : public Component {
  public:
   int customLayer = 0;

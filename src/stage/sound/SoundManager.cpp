@@ -100,7 +100,7 @@ void SoundManager::onLate() {
   AudioExtensions::poll(placeListener());
 }
 
-// Chooses the listener of the topmost camera, among equals the later one; without any, its own.
+// Chooses the listener of the topmost camera, among equals the later one. If no camera has a listener, it chooses the sound manager's own.
 void SoundManager::chooseListener() {
   const Ref<AudioListener> last = std::exchange(current, own);
   float threshold = float(depth);
