@@ -18,7 +18,7 @@ class CheckedField : public Component {
   int length() const { return len16(text()); }
   void tell(Mark status, const std::string& line = "");
   bool demand(bool good, const std::string& otherwise);  // marks the field as passed or failed, and returns `good`
-  SDK::Done passes(const std::string& line);             // for requests to the account service: the reply marks the field
+  SDK::Done passes(const std::string& line);             // marks the field as being checked; the result marks it as passed
   Reply fails(const std::string& withoutReason);
   void onCreate() override;
 };

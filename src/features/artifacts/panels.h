@@ -112,7 +112,7 @@ class SuperEquipSoul : public Component {
   Ref<Slider> uiSliderController;
   Ref<Button> btnAdd, pointDownUp;
   Callback<> onAdd;
-  Callback<float> onSoulUp;  // after a level-up: the new factor, or 0 if it hasn't changed
+  Callback<float> onSoulUp;  // called after a level-up with the new factor, or with 0 if it hasn't changed
 
   void onCreate() override;
   void onEnable() override { every(1, &SuperEquipSoul::RevertSoul, 0, Clock::real); }

@@ -7,7 +7,7 @@ inline bool hasPassedStage(int number) {
   const Ref<Base_copy> stage = last ? last->baseData() : nullptr;
   return number <= (!stage ? 0 : last->isPass == 1 ? stage->cid : stage->cid - 1);
 }
-inline std::string nameOfStage(int number) {  // as the map writes it: 5-4
+inline std::string nameOfStage(int number) {  // written as on the map, such as 5-4
   const Ref<Base_copy> stage = Base_copy::table.first("cid=?", {number});
   return stage ? stage->label() : text(number);
 }

@@ -12,7 +12,7 @@ class Port_chat : public Port {
   static constexpr double pause = 5;  // seconds between two of the player's lines to the world
 
   Event<const ChatData&> onReceivedWorld, onReceivedSys, onReceivedGuild;
-  Event<const ChatData&> onReceivedSysMain, onReceivedGuildMain;  // for the chat strip in town
+  Event<const ChatData&> onReceivedSysMain, onReceivedGuildMain;  // raised for the chat strip in town
   Event<const ChatData&> onReceivedPrivate;                       // the line has the partner's name and channel
   Event<const ChatData&> onReceivedHorn;                          // a world line sent with a horn
   Event<std::string> onReceivedFlower;

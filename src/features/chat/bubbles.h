@@ -18,7 +18,7 @@ class Balloon : public Component {
   Ref<Cell> headIcon;
   Ref<Image> sysHeader;
   Ref<Text> nameText, lvText, timeText, curText;
-  float widthMax = 640;  // of the text
+  float widthMax = 640;  // the text's greatest width
   ChatData line;
   Sender sender;
 
@@ -68,7 +68,7 @@ class ChatBubblePC : public Component {
   void CreateChatBubble(const ChatData& said);
 };
 
-void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // not for the player's own name
+void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // does nothing for the player's own name
 
 // Returns the bubble for a list's next line, at its end: a new one, or the oldest if the list is full.
 template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, SceneObject& content, size_t most = ChatConfig::ChatNum,

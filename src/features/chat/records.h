@@ -20,7 +20,7 @@ struct ChatData {
   bool isread = false;
   std::string uid = {};    // the sender of a private line
   std::string prote = {};  // the link's target
-  bool isOld = false;      // from the history, not said just now
+  bool isOld = false;      // the line comes from the history
 };
 
 struct ChatAllMsgData {

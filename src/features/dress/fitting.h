@@ -46,7 +46,7 @@ class DressUpController : public ViewController {
   void UpdateUIData();
 
  private:
-  using Outfit = std::map<int, Ref<Base_dress>>;  // by part
+  using Outfit = std::map<int, Ref<Base_dress>>;  // dresses by part of the body
   void UpdateUIDress();
   void dressModel();
   Outfit lsEquipedDressOri, lsEquipedDress;  // worn, and tried on

@@ -10,7 +10,7 @@ class CostLine;
 namespace dress {
 
 inline Ref<DressPort> dresses() { return port<DressPort>(); }
-bool ownsForGood(const Base_dress& row);  // in any of its versions
+bool ownsForGood(const Base_dress& row);  // whether the player owns any version of the dress for good
 int piecesOf(const Base_dress& row);
 bool isTailors(const Base_dress& row);  // a tailor sells it for less
 int shopPrice(int shopId);              // 0: no shop sells it

@@ -14,7 +14,7 @@ struct EquipOpenVo : Object {
       : isGem(isGem), uEquip(std::move(uEquip)), up(std::move(up)) {}
   bool isGem, isEnchant = false;  // the tab that it opens with
   Ref<User_equip> uEquip;
-  Ref<User_pet> up;  // its wearer
+  Ref<User_pet> up;  // the hero that wears the piece
 };
 
 // Opens "EquipList", the armoury.

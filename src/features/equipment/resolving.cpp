@@ -79,7 +79,7 @@ class EquipsSolveCell : public Component {
 class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
  public:
   Ref<TableView> LeftView, RightView;
-  std::vector<Ref<Toggle>> toggles;  // by quality, from 1
+  std::vector<Ref<Toggle>> toggles;  // one for each quality, from 1
 
   void OnBeforeShow() override {
     UIViewController::OnBeforeShow();

@@ -5,8 +5,8 @@
 
 namespace events {
 
-std::string discountText(int price, int originalPrice);   // in tenths of the old price: "8", "7.5"
-std::string discountLabel(int price, int originalPrice);  // in tenths or in percent, depending on the language
+std::string discountText(int price, int originalPrice);   // the price in tenths of the old one: "8", "7.5"
+std::string discountLabel(int price, int originalPrice);  // the language decides whether it is in tenths or in per cent
 
 class DiscountShop : public Component {
  public:

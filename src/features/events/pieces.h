@@ -22,7 +22,7 @@ class PlanBanner : public Component {
   Ref<Image> imgBg;
   Ref<Text> txtName, txtTime, txtInfo;
   void set(const std::string& name, const std::string& info, const std::string& picture);
-  void set(const Base_plan& plan);                                       // with the plan's end
+  void set(const Base_plan& plan);                                       // also shows when the plan ends
   void setEnd(int64_t time, std::string (*say)(int64_t left) = endsIn);  // time 0: no end
 };
 

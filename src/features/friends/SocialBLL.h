@@ -35,7 +35,7 @@ class SocialBLL : public Port {
   void chkIsFriend(int fid, Callback<bool> resultCb);
   bool isFriend(const std::string& uid) const { return hasId(uSocial->fids, uid); }
   int DEFAULT_NUMBEROF_FRIENDS() const;
-  bool hasRoom(bool tell) const;  // for another friend
+  bool hasRoom(bool tell) const;  // whether the player can have another friend
   bool mayBefriend(const std::string& uid, bool tell) const;
   int GetSocialNoticeNum() const;
   static Players& GetMyFriendSort(Players& list);  // online players first

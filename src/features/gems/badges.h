@@ -18,6 +18,6 @@ struct Node_EquipStoneSlotOpen : equipment::Node_OfPiece<BtnFuncCellType::bå®çŸ
   bool GetRed(const Any& data) override { return IsEquipSlotMatEnough(as<int>(data.json)); }
   static bool IsEquipSlotMatEnough(int id);
 };
-using Node_EquipStoneMoreUpgrade = Node_Red;  // only the server lights it
+using Node_EquipStoneMoreUpgrade = Node_Red;  // only the server lights this red dot
 
 }  // namespace gems

@@ -47,7 +47,7 @@ class EquipStoneBagController : public Component {
   Ref<TableView> tbView;
   Ref<SceneObject> objNonStone;
   Callback<Ref<User_gem>> onClickCell;
-  Callback<EquipStoneBagCell&> OnCellUpdate;  // after each cell has been filled
+  Callback<EquipStoneBagCell&> OnCellUpdate;  // called after each cell has been filled
   Callback<> OnClickGotoStone;
   void SetData(const List<User_gem>& stacks, bool reloadToTop);
   void OnClickGoToDigGems();

@@ -15,7 +15,7 @@ struct WeakTip_Vo : Pointing {
   std::function<void(WeakTip_Vo&)> showFunc;
   std::function<void()> destroyFunc, msgBtnAct;
   std::string msgBtnLabel, openSys;
-  int clickNext = 0;  // after so many presses, the next button sends "WeakNextBtn"
+  int clickNext = 0;  // how many presses of the "next" button send "WeakNextBtn"; 0: no button
   bool isForce = false, isMask = false, isFinger = true, isCricle = true, touchPierced = false;
   bool isChangScene = false;  // stays when the town closes
   bool showing = false;       // the step has begun

@@ -19,6 +19,6 @@ using Finder = std::function<Ref<SceneObject>()>;  // null: it isn't there yet
 Ref<SceneObject> targetAt(const std::string& path);  // null: it isn't in sight
 // Returns the first wanted cell of a list, and scrolls until it is in sight.
 Ref<SceneObject> cellIn(const std::string& list, const std::function<bool(const SceneObject& cell)>& wanted = {});
-Ref<SceneObject> heroCard(int pid);  // in the roster
+Ref<SceneObject> heroCard(int pid);  // the hero's card in the roster
 
 }  // namespace guides

@@ -18,7 +18,7 @@ class Port_GuildFight : public Port {
   void InviteGuildFight(const Json& data);
 
   Ref<User_guild_fight_ranking> getMyGuildRank() const;
-  List<User_guild_fight_city> getUserCity(int cityID) const;  // in the current bout
+  List<User_guild_fight_city> getUserCity(int cityID) const;  // the guilds' records for this city in the current bout
   static bool IsCandToGuildFight(bool isTip);
   void tipGuildFight(Callback<> then = {});
 

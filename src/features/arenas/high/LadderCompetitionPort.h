@@ -11,7 +11,7 @@ class LadderCompetitionPort : public Port {
   Ref<Base_ladder_high> BaseLadderHigh;  // the row of the player's level
   Ref<Base_ladder_high_add> BaseLadderHighAdd = make<Base_ladder_high_add>();
   Ref<User_ladder_high_rank> MyUserLadderHighRank = make<User_ladder_high_rank>(), MyOldUserLadderHighRank = make<User_ladder_high_rank>();
-  List<User_ladder_high_rank> UserLadderHighRankArray, OldUserLadderHighRankArray;  // of this season and the last
+  List<User_ladder_high_rank> UserLadderHighRankArray, OldUserLadderHighRankArray;  // the rankings of this season and the last
 
   Event<Ref<User_ladder_high>> onValueChanged;  // raised before the rankings arrive
   Event<Ref<User_ladder_high>> OnUserLadderHighChanged;

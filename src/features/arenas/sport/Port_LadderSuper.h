@@ -15,7 +15,7 @@ struct User_LadderSuper : Object {
 };
 
 struct Base_LadderSuper : Object {
-  std::string cost;  // for an ordinary match
+  std::string cost;  // the price of an ordinary match
 };
 
 class Port_LadderSuper : public ClassDataBind {

@@ -14,7 +14,7 @@ class Crucible : public Object {
   std::vector<Material> candidates() const;  // what the player can still put in
   int left(const Material& material) const;
   bool matches(const Material& material) const;  // all shards must have the same quality
-  Ref<Base_composite> rule() const;              // for the chosen shards; null: there are none
+  Ref<Base_composite> rule() const;              // the row for the chosen shards; null: none are chosen
   int room() const;
   bool add(const Material& material);
   void takeOut(size_t slot);
@@ -24,7 +24,7 @@ class Crucible : public Object {
   std::vector<std::string> precious() const;  // names of chosen equipment and valuables, so that the player can confirm their loss
   std::string request() const;
 
-  static Any subjectOf(const Material& material, int count);  // to show in a cell
+  static Any subjectOf(const Material& material, int count);  // what a cell shows for the material
 
  private:
   enum Need { none, nextStar, joining, crews };

@@ -127,7 +127,7 @@ void GetWayPortV2::LoadData(std::string_view awards, GoToType kind, const Ref<Ge
 }
 
 struct Base_getway_goods : Object {
-  int id = 0;  // in base_getway
+  int id = 0;  // the id of a row in base_getway
   std::string award;
 };
 DESCRIBE("base_getway_goods", Base_getway_goods, void, id, award);

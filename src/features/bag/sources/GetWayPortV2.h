@@ -86,7 +86,7 @@ class GetWayPortV2 : public Port {
   static inline const Table<Base_getway> baseGetWay{"base_getway"};
   static Ref<Base_getway> GetBaseWay(std::string_view viewName, std::string_view data = {}, int type = 2);
   static bool GetWayIsOpen(int type, std::string_view viewName, std::string_view data);
-  static std::string filterEquip(std::string_view awards);  // without equipment for other careers than the leader's
+  static std::string filterEquip(std::string_view awards);  // removes equipment for other careers than the leader's
 
   void Load(const Json& reply);  // rebuilds the index
   void LoadPointShop(const Json& list);

@@ -35,7 +35,7 @@ class TabbedBag : public ViewController {
 
  protected:
   virtual void funcBag(bool toTop) = 0;
-  std::vector<Ref<Object>> listed() const;  // not sorted yet
+  std::vector<Ref<Object>> listed() const;  // the things in the tab, not sorted yet
   ListType type() const { return curTab == materialsTab ? materials : curTab == chipsTab ? chips : items; }
   int curTab = itemsTab;
 

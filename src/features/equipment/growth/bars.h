@@ -78,7 +78,7 @@ class EnchantUpProg : public UIDataController<User_equip> {
   Ref<LevelBadge> txtLv;
   bool isAnimating = false;
   bool IsAddExp = false;                     // the next UpdateUI() moves the bar instead of jumping
-  Callback<int> UpLvCallBack, UpLvComplete;  // given the level reached; the experience within the last level
+  Callback<int> UpLvCallBack, UpLvComplete;  // called with each level reached, and at the end with the experience in the last level
 
   void UpdateUI() override;
   void onDisable() override { end(); }

@@ -38,7 +38,7 @@ class PrizeWheel : public Box {
   void paintLamps(Painter& to) const;
   void paintPointers(Painter& to) const;
   float lateTurn = 0;
-  float speed = 0;  // of the board, in degrees a second. A fast board is painted blurred and without lights, which would flicker
+  float speed = 0;  // the board's, in degrees a second. A fast board is painted blurred and without lights, which would flicker
 };
 
 }  // namespace events

@@ -11,7 +11,7 @@ namespace events {
 inline Ref<activities::Port_ActivityYY> planPorts() { return port<activities::Port_ActivityYY>(); }
 
 std::string wonText(const std::string& content);            // the prize in a record: awards become names, other words stay
-void setWinners(const Ref<Text>& label, std::string text);  // with player names, which may be in any language
+void setWinners(const Ref<Text>& label, std::string text);  // shows a text with player names, which may be in any language
 std::string rubiesText(int64_t amount, int size = 30);
 void sayRubies(const Ref<Text>& label, int64_t price);            // red if the player has too few
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan);  // counts down; empty for a plan without an end

@@ -24,7 +24,7 @@ class Port_PlanSnatch : public Object {
   }
 
  private:
-  std::map<int, Records<User_Plan_Snatch, &User_Plan_Snatch::snid>> keys;  // by plan
+  std::map<int, Records<User_Plan_Snatch, &User_Plan_Snatch::snid>> keys;  // the prizes' records, by the plan's id
 };
 
 class Port_PlanSnatchLog : public Object {

@@ -15,7 +15,7 @@ class Port_PlanShop : public Object {
   void Destroy();
 
  private:
-  std::map<int, Records<User_planShop, &User_planShop::id>> dicUserActShop;  // by plan
+  std::map<int, Records<User_planShop, &User_planShop::id>> dicUserActShop;  // the player's purchases, by the plan's id
 };
 
 }  // namespace activities

@@ -15,7 +15,7 @@ namespace {
 // A notice's property.
 struct NoticeConfig : Object {
   std::string timeTitle, info_title, info, gotToStr;
-  std::string timeInfo;  // with "{0}" for the time left
+  std::string timeInfo;  // contains "{0}" for the time left
   int btnShow = 1;
 };
 

@@ -45,7 +45,7 @@ class Social_UserDetail : public Component {
 
 class Social_MyFriends : public TableViewList<SocialFriendInfo> {
  public:
-  static inline Ref<Social_MyFriends> Instance;  // while it is shown
+  static inline Ref<Social_MyFriends> Instance;  // the tab, while it is shown
   Ref<Text> txt_pageInfo, txtSendNums, txtItemNums;
   Ref<Social_UserDetail> obj_tip;
 

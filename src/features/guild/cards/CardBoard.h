@@ -14,7 +14,7 @@ struct GuildNotice_ExchangeCellVo : Object {
 using CardRequest = Ref<GuildNotice_ExchangeCellVo>;
 
 int cardsOf(int pid);
-void showCard(const Ref<Cell>& cell, int pid);  // with the number that the player has; pid below 1: an empty place
+void showCard(const Ref<Cell>& cell, int pid);  // also shows how many shards the player has; pid below 1: an empty place
 
 // Writes a request: the wanted shards and up to four kinds offered in return, or a gift to ask for.
 class GuildNotice_ExChoosePanel : public Component {

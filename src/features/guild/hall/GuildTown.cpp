@@ -21,7 +21,7 @@ class GuildTownUIBtnController : public Component {
  public:
   Ref<Image> img, obj_lock;
   Ref<Text> txt_name;
-  float side = 170;  // in units: near buildings are larger
+  float side = 170;  // the picture's size, in units: near buildings are larger
 
   void SetData(int kind, std::string picture) {
     btntype = kind;

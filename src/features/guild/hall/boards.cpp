@@ -25,7 +25,7 @@ class GuildMessageCell : public UIDataController<GuildMessageVo> {
   Ref<Image> imgPinned;
   Ref<Text> txtName, txtTime, TxtInfo;
   Ref<Button> btnUp, btnDelete;
-  Reply clickApi;  // with the request's parameters
+  Reply clickApi;  // called with the request's parameters
 
   void UpdateUI() override {
     showHead(imgIcon, Data()->avatar);

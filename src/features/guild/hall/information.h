@@ -18,7 +18,7 @@ class GuildInformationPanel : public Component {
   Ref<Slider> uiSliderController;
   Ref<InputField> txtContentNote, txtContentNeiBu;
   Ref<Text> txtNote, txtNeiBu;
-  Ref<SceneObject> objNote, objNeiBu;         // for members who can't edit the notes
+  Ref<SceneObject> objNote, objNeiBu;         // shown to members who can't edit the notes
   Ref<SceneObject> objForAll, objForMembers;  // the notes: if empty, hidden from members who can't edit them
   Ref<SceneObject> objBossEdit;
 
