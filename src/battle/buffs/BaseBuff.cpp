@@ -9,7 +9,7 @@
 
 BaseBuff::Unit BaseBuff::owner() const { return holder ? buffValue()->owner : nullptr; }
 float BaseBuff::currentTime() const { return TimeManager::fixedTimeUnPause() - enterTime; }
-// A buff that is certain doesn't roll. So it doesn't change the dice for the rest of the fight.
+// A buff that always works doesn't roll, so that it doesn't change later rolls in the fight.
 bool BaseBuff::roll() const { return probability >= 100 || Dice::value() <= probability / 100; }
 
 void BaseBuff::SetDuration(float seconds, bool updateEnterTime) {

@@ -87,7 +87,7 @@ class BaseBuff : public Object {
   float number(std::string_view key) const { return GetValue<float>(key); }
   float percent(std::string_view key) const { return number(key) / 100; }  // as a fraction
 
-  // Which units and hits the buff's parameters allow.
+  // These return which units and hits the buff's parameters allow.
   bool IsCondition(const Unit& target) const;
   Units AllTargetCondition(StageObjectTag side) const;
   Units AllFriendTargetCondition() const;
@@ -107,7 +107,7 @@ class BaseBuff : public Object {
   bool answers(UpdateType event) const { return shares(updateType, event); }
   bool roll() const;
   static void endEffect(Ref<SceneObject>& live);
-  bool triggerIsDue();  // also sets the time of the next one
+  bool triggerIsDue();  // also sets the time of the next trigger
   template <class F> void onEnter(F action) { onEnterBuffAction = {this, action}; }
   template <class F> void onTick(F action) { onUpdateBuffAction = {this, action}; }
 

@@ -18,7 +18,7 @@ struct BuffSummon::Batch : Object {
   Json data;
   Ref<FightDataVo> record;
   Ref<SceneObject> unit, ai;  // templates
-  Pose at;                    // the master's, at the time of the call
+  Pose at;                    // the master's pose when the batch was called
 };
 
 void BuffSummon::Init() {
@@ -58,7 +58,7 @@ Routine BuffSummon::InitSummon(Ref<BuffSummon> self) {
   }
 }
 
-// Returns a summon's stats. "fix" + "per" * the master's replaces a stat if above 0. "add" + "mul" * the master's comes on top.
+// Returns a summon's stats. "fix" + "per" * the master's stat replaces a stat, if above 0. Then "add" + "mul" * the master's stat is added.
 static Property summonedStats(Property stats, const Property& master, const Json& data) {
   static constexpr std::pair<const char*, float StatValues::*> fields[] = {{"Hp", &Property::hp},
                                                                            {"Mp", &Property::energy},
@@ -167,5 +167,5 @@ Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const
   }
   const Ref<SceneObject> view = InGameManager_Base::I()->initializeInfo.CameraInitializeTr;
   const float room = view ? view->position().x : 0;
-  return {room + front + offset.x, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // z: on the lane
+  return {room + front + offset.x, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // z stays on the lane
 }

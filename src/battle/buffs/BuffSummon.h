@@ -8,7 +8,7 @@ struct SummonData : Object {
   Vec3 pos;
 };
 
-// It lives as long as its routines run, which may be longer than the buff.
+// Lives as long as its routines run, which may be longer than the buff.
 class BuffSummon : public Object {
  public:
   explicit BuffSummon(const Ref<BaseBuff>& buff) : buff(buff), master(buff->owner()) {}
@@ -24,7 +24,7 @@ class BuffSummon : public Object {
   void spawn(const Batch& batch);
   Vec3 placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const;
   bool isAppearing() const;
-  bool IsDied() const;  // also true for a dead boss, whose summons it kills
+  bool IsDied() const;  // also true for a dead boss, and then kills the boss's summons
 
   const Ref<BaseBuff> buff;
   const Ref<BattleStageObject> master;

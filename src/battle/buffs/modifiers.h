@@ -1,4 +1,4 @@
-// What buffs change in a unit's stats and states. They write it again in every step; stats, moves and hits read it.
+// The changes that buffs make to a unit's stats and states. Buffs write them in every step; stats, moves and hits read them.
 #pragma once
 #include <string>
 #include <vector>
@@ -32,7 +32,7 @@ struct StepModifiers {
 };
 
 struct Modifiers : StepModifiers {
-  Modifiers() { attackDis.multiply = skillDis.multiply = 1; }  // these last until the first step
+  Modifiers() { attackDis.multiply = skillDis.multiply = 1; }  // these values last until the first step
 
   // Never reset: these keep the last value written.
   Modifier lifeTime;

@@ -24,7 +24,7 @@ Team::Units Team::summons() const {
   return all;
 }
 
-// On foot there is no car: the player's hero gets what is meant for it.
+// Returns the side's cars. On foot there is none, so the player's hero takes its place.
 Team::Units Team::cars() const {
   Units all = listed(*this, &Troops::cars);
   if (const Ref<Character> hero = all.empty() ? currentCar() : nullptr) all.push_back(hero);

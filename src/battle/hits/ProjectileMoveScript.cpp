@@ -160,7 +160,7 @@ void ProjectileMoveScript::fly(float seconds) {
   const bool guided = guidance.p_moveToTarget || guidance.p_moveToPosition || guidance.p_followTarget || guidance.p_followRotation;
   Vec3& velocity = m_rigidbody->velocity;
   if (guided && !isMoveToTarget) guide(seconds);
-  else if (!pData->ignoreGravity && !hitObstacles) velocity += (ownGravity() - physics::gravity) * seconds;  // the body adds the rest
+  else if (!pData->ignoreGravity && !hitObstacles) velocity += (ownGravity() - physics::gravity) * seconds;  // the body adds gravity
 
   const bool stuck = hitObstacles && !pData->overgoObstacles;
   if (pData->rotateBySpeed && !stuck && velocity.dot(velocity) > 0.0001f) turn(space::looking(velocity));

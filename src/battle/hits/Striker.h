@@ -48,8 +48,8 @@ class Striker {
   virtual void afterTest(const Ref<StageObject>& /*target*/) {}  // called for each tested target, even without contact
 
  private:
-  // Returns the targets that the hit has locked on. Without any, those locked at the launch, if the hit asks for them,
-  // or those that its query finds.
+  // Returns the targets that the hit has locked on. If there are none, returns those locked at the launch, if the hit asks
+  // for them, otherwise those that its query finds.
   TagMarks candidates(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) const;
   bool mayStrike(const Ref<StageObject>& target) const;
   bool strike(const Ref<StageObject>& target);

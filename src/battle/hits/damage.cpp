@@ -29,7 +29,7 @@ DamageResult BattleUtility::CalculateTheDamage(const Hit& hit, BattleStageObject
 }
 
 namespace {
-// What attacker and target add to one step of the damage formula.
+// The factors and amounts of attacker and target in one step of the damage formula.
 struct DamageStep {
   float dealtMultiply, borneMultiply, dealt, borne;
   float factor() const { return dealtMultiply + 1 + borneMultiply; }

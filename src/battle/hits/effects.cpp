@@ -14,7 +14,7 @@
 #include "stage/effects/EffectManager.h"
 #include "stage/sound/SoundManager.h"
 
-// Returns the place where a fighter's figure is drawn, as in a leap. `place` can be one of its parts.
+// Returns the part that carries a fighter's figure, and rises with it in a leap. `place` is the fighter or one of its parts.
 static Ref<SceneObject> carriedAt(const SceneObject& place) {
   for (const char* path : {"parts/carried", "model/parts/carried"})
     if (const Ref<SceneObject> own = place.child(path)) return own;

@@ -22,7 +22,7 @@ struct EffectShow {
   Ref<StageObject> keepsPaceOf = {};  // it pauses and slows down with this unit
   std::string key = {};
 };
-void hangOn(SceneObject& effect, const Ref<SceneObject>& place);  // on a fighter, it follows the figure, as in a leap
+void hangOn(SceneObject& effect, const Ref<SceneObject>& place);  // on a fighter, it follows the figure, even in a leap
 // Shows an effect from the pool. It returns there when it ends.
 Ref<EffectController> showEffect(const Ref<SceneObject>& effect, const EffectShow& how);
 void playSounds(const BaseSoundEffect& sounds, const Ref<SceneObject>& at);

@@ -45,6 +45,6 @@ void ProcessMoveInfoDamageValue(MoveInfo& move, const Ref<SkillData>& skill);
 void UpdateDamageValue(const User_skill& skill, DamageValue& value);
 void UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter);  // lets the fighter's ultimates use the side's shared gauge or cooldown
 
-void ToKillCharacter(const Ref<Character>& fighter);  // removes the fighter at once, whatever life is left
+void ToKillCharacter(const Ref<Character>& fighter);  // removes the fighter immediately, whatever life is left
 
 }  // namespace BattleUtility

@@ -84,7 +84,7 @@ void HurtBoxTriggerController::onDisable() {
 }
 
 void HurtBoxTriggerController::DestroyTrigger() {
-  object().setActive(false);  // now, so that its source still receives the end of its contacts
+  object().setActive(false);  // switched off first, so that its source still receives the end of its contacts
   const bool reusable = isSpawned && m_centerTransform.get() == &object() && triggerPool();
   if (reusable) return triggerPool()->Despawn(&object());
   ClearHurtBoxInfo();

@@ -71,8 +71,8 @@ static bool goesWithoutSaying(const std::string& goal) {
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (battleManager() && battleManager()->isOnFoot()) {
-    map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // the hero's buttons are in its usual place
-    ownBuffs->mostLines = 2;                                // no skill buttons of an upper crew below
+    map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // moved aside: the hero's buttons are in the map's usual place
+    ownBuffs->mostLines = 2;                                // there are no skill buttons of an upper crew below
     ownBuffs->parentBox()->wish.h = 72;
   }
   const FightStartTypeBase& fight = GameInfo::descriptor();
@@ -80,7 +80,7 @@ void BattleWatcher::begin() {
   const std::string counted = fight.halfAward ? say("Hud/beaten") : fight.killTip;
   if (counted.empty() || !SpawnManager::IsValid()) return;
   killCounter->Init(counted, SpawnManager::I()->GetTotalEnemyNum());
-  destroy(object().get<InGameUIManager>()->m_autoTip);  // the kill count takes its place
+  destroy(object().get<InGameUIManager>()->m_autoTip);  // the kill count takes the place of the auto battle hint
 }
 
 void BattleWatcher::onEnable() {
@@ -106,7 +106,7 @@ void BattleWatcher::onUpdate() {
   showWay(battle->rooms.way);
 }
 
-// Adds to the goal how much life the unit that mustn't fall has left, as it has no life bar. This goes on while the unit collapses.
+// Adds to the goal's text the life of the unit that mustn't fall, as this unit has no life bar. Also works while the unit collapses.
 void BattleWatcher::tellOfWard() {
   const Characters& units = battleManager()->units.all;
   const auto isWard = [](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::FinalTarget) && isOwnSide(*unit); };

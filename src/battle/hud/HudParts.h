@@ -35,7 +35,7 @@ struct HudParts {
   struct AttackButtonInfo {
     Ref<Character> character;
     bool isEnabled = true, isShow = true, isShowRotation = false;
-    bool isNew = true;  // it has a new skill, and wasn't updated since
+    bool isNew = true;  // it got a new skill, and hasn't been updated since
     Ref<SceneObject> root, eft_bg;
     Ref<M_TouchButton> touchButton;
     Ref<TouchAttackInvoke> touchAttackInvoke;

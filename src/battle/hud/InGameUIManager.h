@@ -33,7 +33,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   Ref<SceneObject> hudObject() const override { return &object(); }
   void InitData() override;
   void Refresh() override;
-  void ActiveMainUI(bool value, int weights = 0) override;  // what was hidden with a weight needs at least the same weight to be shown
+  void ActiveMainUI(bool value, int weights = 0) override;  // controls hidden with a weight need at least that weight to be shown
   void ShowMainUI(const Message& message);
   bool isRun = true;
 
@@ -49,7 +49,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   // --- skills
   Buttons attackInfos;
   AttackButtonInfo petSkillInfo;
-  AttackButtonInfo strikeInfo, ownSkillInfo, rallyInfo, rollInfo;  // of the player's hero on foot
+  AttackButtonInfo strikeInfo, ownSkillInfo, rallyInfo, rollInfo;  // the buttons of the player's hero on foot
   Ref<Image> petSkillBg;
   Ref<InGameUI_SkillSelectController> skillSelectController;
   Ref<SceneObject> skillEffect;
@@ -61,7 +61,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
                              bool enableButton);
   void SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
                      bool enableButton);
-  std::vector<Rect> skillButtonsSeen() const;  // places on the screen, which numbers and speech avoid
+  std::vector<Rect> skillButtonsSeen() const;  // their places on the screen; numbers and speech avoid them
   virtual void UpdateSkillButton();
   void UpdateSkillButton(AttackButtonInfo& button);
   void UpdateSkillButton(AttackButtonInfo& button, float cd, float laveCd);
@@ -121,7 +121,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   virtual void InitFastFightBtn();
   void ClickFastClick();
   void SetFastFightBtn(float speed);
-  void FadeAutoBtn(float startAlpha, float alpha, float duration) override;  // no duration: at once
+  void FadeAutoBtn(float startAlpha, float alpha, float duration) override;  // duration 0: immediately
   void FadeFastBtn(float startAlpha, float alpha, float duration) override;
   void FadeAutoAndFastButton(float startAlpha, float alpha, float duration) override;
   void SetJoystick(bool value);

@@ -1,4 +1,4 @@
-// Banners. The battle waits for some of them, so if one is missing, the battle has to go on at once.
+// Banners. The battle waits for some of them, so if one is missing, the battle has to go on immediately.
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"

@@ -41,8 +41,8 @@ bool InGameUIManager::goesOn() const {
   return FightHub::gameRunning && battleManager() && battleManager()->isReadyStart && isOn(MainUI) && !TimeManager::GamePause();
 }
 
-// Pauses the fight when the player minimises the game, or the machine wakes up. Lessons, auto battles and decided fights go on. If time
-// stands still already, something else is waiting for the player.
+// Pauses the fight when the player minimises the game, or the machine wakes up. Does nothing in lessons, auto battles and decided fights,
+// nor if time has already stopped: then something else is waiting for the player.
 void InGameUIManager::restWhileAway() {
   constexpr float standstill = .001f;
   if (!goesOn() || battleManager()->isGameEnd || isTeach() || GameSetting::IsAutoAI() || loop.scale < standstill) return;
@@ -61,7 +61,7 @@ void InGameUIManager::InitAutoBtn() {
 }
 
 void InGameUIManager::SetAutoBtn(int aiMode) {
-  show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // on foot, the small map is there
+  show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // on foot, the small map is in this place
   if (!autoObj) return;
   autoObj->kind = aiMode ? "red" : "plain";
   setText(autoObj->label, aiMode ? say("Hud/autoOn") : say("Hud/auto"));

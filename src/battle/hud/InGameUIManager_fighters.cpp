@@ -23,7 +23,7 @@ namespace {
 struct Wording {
   Ref<SceneObject> original;
   std::string prefix, number, endfix = {};
-  bool adds = false;  // to the number shown a moment ago
+  bool adds = false;  // the hit is added to the number shown a moment ago
 };
 }  // namespace
 
@@ -79,7 +79,7 @@ static Ref<HitNumberController> newNumber(const Ref<SceneObject>& original) {
   return number;
 }
 
-// Returns the place of numbers for the player's wagon and crew: on the planks, as skill buttons are above. Other units have none.
+// Returns where numbers of the player's wagon and crew appear: on the planks, below the skill buttons. No value: the unit is another one.
 static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
   if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
   return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);

@@ -32,9 +32,9 @@
 
 using SkillButton = InGameUIManager::AttackButtonInfo;
 
-// From a hero's station to the middle of the button, in the world.
+// Distances from a hero's station to the middle of the hero's button, in the world.
 static constexpr float overStation = 1.46f, overUpperDeck = 1.64f;
-static constexpr float overWalkers[] = {1.6f, 2.55f};  // on foot, by turns
+static constexpr float overWalkers[] = {1.6f, 2.55f};  // on foot: neighbours' buttons have different heights
 static constexpr float beforeStation = .3f;            // so that the lower deck's buttons don't hide the upper crew
 static constexpr float besideStation = .84f;
 static constexpr float thumb = 91;  // least distance between two buttons' middles, on the screen
@@ -56,7 +56,7 @@ void SkillButton::Set_2dxFX_GrayScales(bool value) const {
   if (root) root->box->grey = value;
 }
 
-// What a hero's button casts: the first skill, by slot, that has a move.
+// Returns the move that a hero's button casts. It belongs to the first skill, by slot, that has a move.
 static std::string castBy(const Character& hero) {
   constexpr int slots = 4;
   const Ref<FightDataVo> record = hero.FightRoleVo();
@@ -123,7 +123,7 @@ void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, b
   button.isShowRotation = enableButton && button.eft_img && !MoveAction(move).aimed();
 }
 
-// Puts a button over its hero. The eighth hero's goes at the end of the lower deck's row.
+// Puts a button over its hero. The eighth hero's button is at the end of the lower deck's row.
 static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const Ref<Character>& hero, int slot) {
   constexpr int foremost = 11;
   const int position = positionOf(hero);
@@ -140,9 +140,9 @@ static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const 
   follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(hero));
 }
 
-// Moves places along a line until neighbours are this far apart, each as little as possible.
+// Moves places along a line until neighbours are `apart` from each other. Each place moves as little as possible.
 static void pushApart(std::vector<float>& places, float apart) {
-  struct Group {  // buttons that touch each other. sum: of the places that each wants for the first one
+  struct Group {  // buttons that touch each other. Each wants a place for the first one; sum adds these up
     float sum;
     int count;
     float mean() const { return sum / float(count); }
@@ -162,7 +162,7 @@ static void pushApart(std::vector<float>& places, float apart) {
     for (int n = 0; n < group.count; ++n, ++i) places[i] = group.mean() + apart * float(i);
 }
 
-// Buttons at one height get a thumb's room each. When heroes pass each other, the buttons swap a little later.
+// Gives each button the room of a thumb, beside others at the same height. When heroes pass each other, their buttons swap a little later.
 static void spread(const InGameUIManager::Buttons& buttons) {
   std::map<float, std::vector<Ref<WorldPointToRectangleController>>> rows;
   for (const SkillButton& button : buttons)
@@ -175,8 +175,9 @@ static void spread(const InGameUIManager::Buttons& buttons) {
     std::vector<float> places;
     for (const auto& follower : row) places.push_back(follower->spot().x);
     pushApart(places, thumb);
-    float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);  // on the screen, unless the player drags the view
-    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);  // and off the upper crew
+    // Keeps the row on the screen, unless the player drags the view, and off the upper crew.
+    float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);
+    if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);
     for (size_t i = 0; i < row.size(); ++i) row[i]->aside = places[i] + inwards - row[i]->spot().x;
   }
 }
@@ -279,7 +280,7 @@ void InGameUIManager::showRally() {
 
 bool InGameUIManager::CanUseMove(const Ref<StageObject>& stageObject, const std::string& moveName) const {
   if (!stageObject || !stageObject->GetMove(moveName) || !stageObject->HasEnoughCD(moveName)) return false;
-  if (stageObject->freeze()) return false;  // a move begun while stunned would be over before the stun is
+  if (stageObject->freeze()) return false;  // a move begun during a stun would be over before the stun ends
   const Ref<MoveInfo> current = stageObject->currentMove();
   return !current || current->isAttack() || current->cancelable();
 }
@@ -389,7 +390,7 @@ void InGameUIManager::SetCombo(Unit unit, int combo) {
   InGameComboManager& counter = *InGameComboManager::I();
   if (counter.owner.get() != unit.get()) {
     counter.owner = unit;
-    counter.comboTimes = combo - 1;  // before this hit
+    counter.comboTimes = combo - 1;  // the count before this hit
   }
   counter.SetCombo();
 }

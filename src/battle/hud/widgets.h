@@ -78,11 +78,11 @@ Ref<Toggle> putToggle(const Component& in, std::string name, std::string caption
 Ref<Image> putHead(const Component& in, std::string name, const Hang& where, float size, Colour line, std::string emptySymbol);
 Ref<Text> putLabel(const Component& in, std::string name, const Look& look, const Hang& where, std::string text = {});
 
-// Hidden until it is played. motion: the name of an animation of the HUD's bundle; it runs on real time.
+// Makes a Cue that is hidden until it is played. motion: the name of an animation of the HUD's bundle; it runs on real time.
 Ref<Cue> putCue(const Component& in, std::string name, const std::string& motion);
 Ref<Animator> animate(const Component& part, const std::string& motion);
 Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour);  // a band across the screen
-Routine playedThrough(Ref<Animator> animator, std::string state);  // waits until it is over, changed, hidden or gone
+Routine playedThrough(Ref<Animator> animator, std::string state);  // waits until the state ends, or the object is hidden or gone
 
 // A framed box over a darkened screen: dim is what to show and hide, body what to fill.
 struct Modal {

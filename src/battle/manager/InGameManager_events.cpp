@@ -41,7 +41,7 @@ static Ref<BattleStageObject> masterOf(const Ref<BattleStageObject>& unit) { ret
 
 // --- hits
 
-// Returns the unit that a blow counts for. A unit that is healed by an enemy's blow, or by nobody's, has healed itself.
+// Returns the unit that a blow counts for. Healing by an enemy's blow, or without an attacker, counts for the healed unit.
 static Ref<BattleStageObject> doerOf(const CharacterOnHitEveneMessage& blow) {
   const auto side = [](const Ref<BattleStageObject>& unit) { return BattleUtility::GetGameDataStatsGroup(unit); };
   return blow.hurtValue < 0 && side(blow.hit) != side(blow.hurt) ? blow.hurt : blow.hit;

@@ -63,7 +63,7 @@ void InGameManager_Base::DressUp(const Ref<Character>& unit, const Ref<FightData
   if (unit->moveSetScript()) BattleUtility::SetInValidMove(*unit->moveSetScript(), property);
 }
 
-// On the lane, only the player's companions have a place in a line-up.
+// Returns whether a unit on the lane is the player's companion: only companions have a place in a line-up.
 static bool walksWithThePlayer(const FightDataVo& record) { return record.pos > 0; }
 
 // The crew of a car can't be hurt: the car takes the blows.

@@ -122,7 +122,7 @@ Spawner SpawnManager::GetLastSpawn() const {
   return firstSpawner(allSmartSpawnScript, [](const SmartSpawnScript& spawn) { return spawn.isRealLastWave(); });
 }
 
-// If there is no last wave, any spawner counts.
+// Returns whether a spawner of the last wave has started or, with `started` false, hasn't. If there is no last wave, any spawner counts.
 bool SpawnManager::lastWaveHas(bool started) const {
   const bool anyCounts = !GetLastSpawn();
   return bool(firstSpawner(allSmartSpawnScript, [&](const SmartSpawnScript& spawn) {

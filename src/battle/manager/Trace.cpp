@@ -20,7 +20,7 @@ Trace::Trace() {
     note(format("{0} hits {1} for {2}", nameOrNobody(blow->hit), nameOrNobody(blow->hurt), toInt(blow->hurtValue)));
   });
   messages.add("m_8", this, [this](const Message& m) { note("dies " + nameOrNobody(m.data.as<CharacterDiedEveneMessage>()->died)); });
-  loop.onBegin.add(this, &Trace::noteUnits);  // later in a frame, bodies are where they are drawn
+  loop.onBegin.add(this, &Trace::noteUnits);  // later in a frame, bodies are moved to the places where they are drawn
 }
 
 int Trace::count(std::string_view piece) const {

@@ -14,7 +14,7 @@ template <class T> void enlist(std::vector<Ref<T>>& units, const std::type_ident
 
 void showNoBar(Character& unit);  // the HUD makes no life bar for this unit
 
-// For the introduction of a unit: a frame as in films, the HUD (hidden meanwhile), and the unit's name.
+// These introduce a unit. They show or hide a frame as in films, the HUD, and the unit's name.
 void showCinemaFrame(const Ref<Character>& unit, bool on);
 void showMainUI(const Ref<Character>& unit, bool on);
 void showIntroduction(const Ref<Character>& unit, bool on);

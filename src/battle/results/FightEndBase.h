@@ -14,7 +14,7 @@ class FightEndBase : public Object {
  protected:
   FightEndBase(const char* request, ResultViews views, const char* back = nullptr)
       : request(request), views(std::move(views)), back(back) {}
-  virtual Json ownKeys() const { return {}; }                                               // the end of the report
+  virtual Json ownKeys() const { return {}; }                                               // the last keys of the report
   virtual Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;  // by default only the awards
   PlayerBefore before;
 
@@ -25,7 +25,8 @@ class FightEndBase : public Object {
   Ref<FRBase> frBase;
 };
 
-// Ends a stage outside the story. It also reports the stars and, if each kill pays, the gold and awards so far. Ending has the rest.
+// Ends a stage outside the story. It also reports the stars and, if each kill pays, the gold and awards so far. Its row of Ending has the
+// rest.
 class FightEndStage : public FightEndBase {
  public:
   FightEndStage(const char* request, Json stage) : FightEndBase(request, {}), stage(std::move(stage)) {}

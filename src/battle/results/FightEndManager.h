@@ -1,4 +1,4 @@
-// Ends a battle: opens the result screen at once, reports to the server, and completes the screen with the reply.
+// Ends a battle: immediately opens the result screen, reports to the server, and completes the screen with the reply.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "battle/results/reporting.h"
@@ -21,7 +21,7 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   Routine FightNext();
 
   static bool LeavingIsRetreat();  // leaving counts as a defeat; not in story stages, so that a paid frenzy is kept for the next try
-  static void GiveUp();            // at logout, or when the game closes: sends the report at once, without a result screen
+  static void GiveUp();            // at logout, or when the game closes: sends the report without a result screen
 
   static FightReport Report(Win win);  // for the running fight
   void FightEndApi(Win win);

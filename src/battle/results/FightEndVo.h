@@ -42,7 +42,7 @@ struct FightEndArenaSuperVo : FightEndCommonVo {
 };
 struct FightEndHuntVo : FightEndCommonVo {
   std::vector<std::string> icons;
-  std::vector<float> values;  // the share of life that is left to each
+  std::vector<float> values;  // for each icon, the share of life that is left
 };
 struct FightEndTowerVo : FightEndCommonVo {
   std::vector<std::string> icons;

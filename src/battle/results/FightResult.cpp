@@ -61,7 +61,7 @@ std::string State2Str(State state) {
 static bool canFightStage(int cid, bool tell = true) { return Port_copy::isCanFight(cid, {.isTip = tell, .isAction = true}); }
 
 bool MayFight(State state, bool tell) {
-  const Ref<FightStartCommon> stage = cast<FightStartCommon>(GameInfo::kind().fightStartType);  // or of a side story
+  const Ref<FightStartCommon> stage = cast<FightStartCommon>(GameInfo::kind().fightStartType);  // a story stage or a side story
   if (!stage) return true;
   if (state == State::ReFight) return canFightStage(stage->id, tell);
   if (state == State::NextCopy) return canFightStage(stage->nextPass, tell);
@@ -124,7 +124,7 @@ static void leaveToStages() {
   LeaveTo("", select);
 }
 
-// Returns false for the boss of the day, the player's own or a friend's.
+// Returns false for the boss of the day, whether it is the player's own or a friend's.
 static bool isChallengeOfBosses() {
   const Ref<FightStartBossWorld> boss = GameInfo::kind().as<FightStartBossWorld>();
   return boss && boss->difId;

@@ -27,7 +27,7 @@ struct BtnData {
 
 namespace FightResult {
 std::string State2Str(ResultBtnState state);
-bool MayFight(ResultBtnState state, bool tell);  // whether the button's fight can start; true if it starts none
+bool MayFight(ResultBtnState state, bool tell);  // whether the button's fight can start; also true for a button that starts no fight
 void TipInGrey(const BtnData& data);
 void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
 void LeaveBack();                                                 // closes the battle, and opens the view where its kind of fight starts

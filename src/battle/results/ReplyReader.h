@@ -10,7 +10,7 @@ struct ReplyReader {
   const FightAwards& awards;
   const bool won;
 
-  // plain: only awards. gains: experience and gold, too. stars: all of that, and stars.
+  // plain() reads only the awards. gains() also reads experience and gold, and stars() also the stars.
   template <class Vo> Ref<FightEndVo> plain() const { return withAwards<Vo>(); }
   template <class Vo> Ref<FightEndVo> gains() const { return withGains<Vo>(); }
   template <class Vo> Ref<FightEndVo> stars() const { return withStars<Vo>(); }

@@ -29,7 +29,7 @@ struct Ending {
   ResultViews views() const { return {won, lost, "FRBtnConnent"}; }
   bool offersNow() const;
 
-  static const Ending& present();                      // of the running fight
+  static const Ending& present();                      // the row of the running fight
   static const Ending* of(FightResultWinType result);  // null: no panel shows it
   static Ref<FightEndVo> read(const PlayerBefore& before, const Json& reply, const FightAwards& awards);
 };

@@ -9,7 +9,7 @@ class FightStartTypeBase;
 class SceneObject;
 class User_pet;
 
-extern Question<std::optional<int>()> guildBossLifeLeft;  // nothing: the boss never came
+extern Question<std::optional<int>()> guildBossLifeLeft;  // no value: the boss never came
 extern Question<int()> endlessWave;                       // the wave that was reached, from 1
 
 extern Question<bool()> towerHasNextLayer;
@@ -22,7 +22,7 @@ extern Question<Ref<FightStartTypeBase>()> ruinsFight;                         /
 extern Question<bool(int id, bool tell)> canFightSideStory;                    // tell: if not, show the reason
 extern Question<void(int id)> refightSideStory;                                // asks the server, then BattleLaunch::ReFight
 extern Question<Any(const Ref<User_pet>& hero, int careerTab)> rosterOpening;  // the data with which "HeroPet" opens
-extern Question<std::string(int way, int foe)> raidNews;                       // text: the outcome of a won raid on a manor
+extern Question<std::string(int way, int foe)> raidNews;                       // returns the outcome of a won raid on a manor as a text
 
 extern Question<void(Reply watched)> seeFightAd;
 extern Question<void()> showTeachInFight;                            // shows the tutorial's step, if the tutorial runs in this battle

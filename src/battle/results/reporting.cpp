@@ -80,7 +80,7 @@ void FightEndApiCommom(Json& parameters) {
 double earnedShare(int fightMode) {
   constexpr int byLife = 1, byKills = 2;
   const FieldState end = field();
-  if (fightMode == byKills && end.foes) return end.felled / end.foes;  // all enemies or nothing
+  if (fightMode == byKills && end.foes) return end.felled / end.foes;  // whole numbers: 1 if all enemies are beaten, otherwise 0
   if (fightMode == byLife && end.foesLife > 0) return as<double>(Json(decimals(end.lifeTaken / end.foesLife, 2)));
   return 0;
 }

@@ -18,7 +18,7 @@ std::string commaList(const std::vector<int>& numbers);
 
 struct FightAwards {
   explicit FightAwards(const Json& reply);
-  std::string first, extra;  // for the first victory, and extra ones
+  std::string first, extra;  // the awards for the first victory, and extra awards
   AwardEntries all;
   int expRole = 0, expPet = 0;
   AwardEntries drops() const;  // without experience; after a victory in the story or a biography, with the contents of opened boxes
@@ -41,5 +41,5 @@ AwardEntries withoutExperience(AwardEntries entries);
 
 FightAwards takeReply(const Json& reply, int lostTipsBefore);  // also updates the outcome, and notes that a plot was seen
 void complete(FightEndVo& record, const FightAwards& awards);
-void announceResult();  // to the plots that wait for it
+void announceResult();  // sends the result to the plots that wait for it
 }  // namespace reporting

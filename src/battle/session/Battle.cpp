@@ -64,7 +64,7 @@ void Loot::AddAwardNum(int id) {
   if (id >= 0 && size_t(id) < awardsNum.size()) ++awardsNum[size_t(id)];
 }
 
-// Gives a campaign's awards as gold comes in, at even steps: one at half of the gold, two at one third and two thirds.
+// Gives a campaign's awards as gold comes in, at even steps: a single award at half of the gold, two awards at one third and two thirds.
 void Loot::reachAwards() {
   const auto campaign = GameInfo::kind().as<FightStartCampaign>();
   const size_t count = campaign ? campaign->listAwards.size() : 0;

@@ -57,7 +57,7 @@ struct FieldState {
 struct Outcome {
   std::optional<bool> isWin;        // no value: undecided, or given up
   std::optional<bool> verdict;      // like isWin, but set as soon as the fight is decided, some seconds before the result opens
-  std::optional<FieldState> field;  // when the fight was decided, before all units were removed
+  std::optional<FieldState> field;  // both sides when the fight was decided, before all units were removed
   std::string failureCause;
   bool hasAddWards = false, isFirstLost = false;
   Ref<AdBtnInfo> adInfo;

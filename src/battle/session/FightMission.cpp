@@ -60,7 +60,7 @@ void allKeepLife(const Trial& trial) {
   trial.pass(trial.battle.tally.heroesFallen == 0 && std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
 }
 
-// Some fights always count as won, even with enemies left. This mission doesn't.
+// Some fights always count as won, even with enemies left. This mission still needs all enemies beaten.
 void clearAllWaves(const Trial& trial) {
   const std::optional<FieldState>& end = GameInfo::outcome().field;
   if (SpawnManager::IsValid()) trial.flag(trial.win && SpawnManager::I()->IsSpawnEnd() && (!end || end->foesLeft.empty()));

@@ -22,7 +22,7 @@ struct FightMission {
 
   static void OnFightEnd(bool win);  // judges all missions; can also be called during the fight
   static bool HasPassAll();
-  static std::string GetResult();  // "1,0,1": a star each. A star without a mission is earned
+  static std::string GetResult();  // such as "1,0,1": 1 for an earned star. A star without a mission is earned
   static int GetResultNum();
   static std::vector<std::string> GetResultNumStr();
   static std::vector<std::string> GetExtraInfo();

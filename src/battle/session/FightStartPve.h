@@ -52,7 +52,7 @@ class FightStartCityFight : public FightStartPve {
   int cityType = 0;  // 0 to occupy, 1 to challenge
 };
 
-// Against another player's heroes, for the token of a mount or a beast.
+// A fight against another player's heroes, for the token of a mount or a beast.
 class FightStartPets : public FightStartPve {
  public:
   FightStartPets() { Init(); }

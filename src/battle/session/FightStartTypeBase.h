@@ -45,7 +45,7 @@ class FightStartTypeBase : public Object {
   // --- scene, music and texts
   std::string ui_Battle = "InGameUI_New", ui_Pause = "GameSetting_Common";
   std::string scene, battleScene, battleData = "Base_Data", battleBg, battleBgm;
-  std::string Music() const;  // the stage's, or else the boss music if a boss comes. Empty: the usual battle music
+  std::string Music() const;  // the stage's music, or else the boss music if there is a boss; empty: the usual music
   std::string loadPlot;       // a conversation over the loading screen: "title|picture"; "title?|picture" is shown once
   std::string warnTip, newEnemysTip, newEnemyTipModel, killTip;
   bool showPlot = false, showMission = false, autoAi = false;
@@ -63,7 +63,7 @@ class FightStartTypeBase : public Object {
   std::string jsonData;  // the waves
   int battleLv = 0;
   std::string battleDataSetting, battleDataSetting2, strikeBack_interval;
-  Ref<User_pet> enemyUserTowerBuilding;  // the siege wagon; null: no line-up either
+  Ref<User_pet> enemyUserTowerBuilding;  // the siege wagon; null: there is no line-up, either
   std::vector<PetPosTower> enemypetpostower, enemytower2;
   std::vector<PetPosSoldier> enemyPetpossoldier;
   List<User_pet> opIdol, youhousepet;
@@ -82,7 +82,7 @@ class FightStartTypeBase : public Object {
   FightResultWinType winResultVo = FightResultWinType::Common;
   Ref<Object> fightEndBase;             // newer modes: a FightEndBase, which reports the end and shows the result
   bool halfAward = false;               // each kill pays gold
-  std::vector<std::string> listAwards;  // for parts of the goal, during the fight
+  std::vector<std::string> listAwards;  // given during the fight, for parts of the goal
   int dropMode = 0, gold = 0;
   std::string mobsdrop;
   std::map<int, int> goldTypeDic;  // gold for a kill, by enemy type

@@ -130,7 +130,7 @@ static void forgetBattle() {
 
 static const Answer dotsRestInBattle{::isLoadFight, &GameInfo::isLoadFight};
 
-// Resets the time step. Battles have their own, which also limits the length of a frame: a slow phone would show the town in slow motion.
+// Resets the time step. A battle's step also limits the length of a frame, which would show the town in slow motion on a slow phone.
 static void takeTownsPace() {
   ApplicationManager::SetApplicationTime();
   TimeManager::UpdateRealTimeScale();

@@ -96,7 +96,8 @@ template <class Earned> static void addRowBuffs(FightDataVo& vo, const Base_Prop
 
 // --- fighters from table rows
 
-// Finds the ratios in "1.5_2,0.8_1|3,1_1|2|0:2_2": for all, for spawner 3, and for spawner 2 with its entry 0. The last match counts.
+// Finds a unit's ratios in a setting such as "1.5_2,0.8_1|3,1_1|2|0:2_2". 1.5_2 is for all units, 0.8_1 for those of spawner 3, 1_1 for
+// those of spawner 2, and 2_2 for its entry 0. The last match counts.
 static std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {
@@ -109,7 +110,7 @@ static std::string ratiosForPlace(const std::string& setting, int sIndex, int fI
   return ratios;
 }
 
-// Finds the ratios in "1.5_2,3_3|20011": for all enemies, and for row 20011. The last match counts.
+// Finds an enemy's ratios in a setting such as "1.5_2,3_3|20011". 1.5_2 is for all enemies, and 3_3 for row 20011. The last match counts.
 static std::string ratiosForRow(const std::string& setting, int id) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {

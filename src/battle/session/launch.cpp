@@ -224,7 +224,7 @@ void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena) {
 
 void LoadEscortBattleScene(const Ref<FightStartEscort>& escort) { GameInfo::LoadBattleScene(escort); }
 
-// Tells the server, and keeps the fight as the latest one. There is no battle to play.
+// Reports the start to the server, and stores the fight as the latest one. There is no battle to play.
 void LoadLadderBattleScene() {
   if (GameInfo::isLoadFight()) return;
   api(forever(), "LadderHigh.battleBegin", Json::members({}), [] { make<FightStartType>()->Init(make<FightStartLadder>()); });

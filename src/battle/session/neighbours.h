@@ -1,6 +1,6 @@
-// What a battle calls in its HUD, drops and plots. If one of them is missing, its calls do nothing:
+// The functions that a battle calls in its HUD, drops and plots. If one of the three is missing, its functions do nothing:
 //   hud().ActiveMainUI(false, 2);      plots().message("OnGameStart");      if (drops().SetFollow()) …
-// Each is a class derived from the one here, and answers the question below it.
+// Each of the three derives from a class here, and answers the question below that class.
 #pragma once
 #include <map>
 #include <optional>
@@ -45,7 +45,7 @@ class BattleHud {
   virtual void FadeControls(float /*seconds*/) {}  // the controls fade, and the attack buttons shrink
   virtual void FadeAutoBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
   virtual void FadeFastBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
-  virtual void FadeAutoAndFastButton(float /*from*/, float /*to*/, float /*seconds*/) {}  // below 0 seconds: at once
+  virtual void FadeAutoAndFastButton(float /*from*/, float /*to*/, float /*seconds*/) {}  // 0 seconds or less: immediately
   virtual void SetTopBgAlpha(float /*alpha*/) {}
   virtual void PlayResultSound(bool /*victory*/) {}
   virtual void ShowFightEndUI(std::optional<bool> win);  // no value: the player gave up
@@ -67,7 +67,7 @@ class BattleDrops {
   virtual void Mobsdrop(const Ref<Character>& /*dead*/) {}  // drops of story stages
   virtual void DropProcess(const Ref<Character>& /*dead*/) {}
   virtual bool SetFollow() { return false; }  // at the end of the fight: drops fly to the player. False: there are none
-  virtual void TakeAll() {}                   // gives the player all drops at once
+  virtual void TakeAll() {}                   // gives the player all drops immediately
   virtual void CloseAllTrap() {}
   virtual std::vector<int> openedBoxes() const { return {}; }
   virtual std::vector<std::string> Aawards(std::vector<std::string> awards) const { return awards; }  // adds what the opened boxes held
@@ -119,7 +119,7 @@ extern Question<void(bool on)> showSceneDecoration;  // hidden during the last k
 extern Question<void(FightStartTypeBase& descriptor, std::optional<bool> win)> appearResult;
 extern Question<void()> closeResult;
 
-// What features add to a battle, or need to know of it.
+// Questions for features: what they add to a battle, and what they do when something happens in it.
 extern Question<std::vector<PetPosTower>()> towerWarLineup;
 extern Question<Property(const Ref<User_pet>& hero, bool rates)> towerWarBonus;
 extern Question<std::vector<Ref<User_skill_buff>>(const Ref<User_pet>& hero)> towerWarBuffs;
@@ -133,4 +133,4 @@ extern Question<void()> battleBegins;                                           
 extern Question<void(const std::string& used, Callback<> then)> reportFightAids;  // used: "1" auto battle, "2" the highest speed
 extern Question<bool(int biography, Callback<> then)> refightBiography;           // false: no attempts are left
 extern Question<Ref<SceneObject>(const Ref<SceneObject>& parent, const Ref<Object>& opponent)>
-    showCarWithCrew;  // opponent null: the player's own
+    showCarWithCrew;  // opponent null: shows the player's own wagon

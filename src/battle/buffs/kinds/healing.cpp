@@ -73,7 +73,7 @@ class Buff_2214 : public LifeBuff {
   virtual Units carsToReinforce() const { return Team::of(*owner()).cars(); }
 
  private:
-  // "atkpid" is the hero who put this buff on an enemy. It then repairs the cars of that hero's side.
+  // If a hero put this buff on an enemy, "atkpid" is that hero, and the cars of the hero's side are repaired.
   void repair() {
     const Team side = has("atkpid") ? Team::of(*owner()).other() : Team::of(*owner());
     float addHp = owner()->currentAttack() * number("hp2") / 100;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// An animal in a fighter's place. It is a child of the fighter, who looks normal again however the buff ends.
+// An animal in a fighter's place. It is a child of the fighter. The fighter looks normal again, however the buff ends.
 class AnimalShape : public Component {
  public:
   void take(const Ref<Character>& of, float heightDivisor) {

@@ -110,7 +110,7 @@ class Buff_2209 : public LifeBuff {
   EverySecond isDue;
 };
 
-// Kills its owner at once, but not a siege car.
+// Kills its owner immediately. Has no effect on siege cars.
 struct Buff_1034 : LifeBuff {
   Buff_1034() {
     onTick([this] {
@@ -215,7 +215,7 @@ struct Buff_1035 : LifeBuff {
     const Units crew = side.fighters();
     for (const Ref<Character>& car : side.cars()) {
       change(car, stolen);
-      if (!cast<SiegeCar>(car)) show(HurtNumberType::addHp, stolen, car);  // on foot: the hero
+      if (!cast<SiegeCar>(car)) show(HurtNumberType::addHp, stolen, car);  // on foot, `car` is the hero
       else if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
     }
   }
@@ -246,7 +246,7 @@ class Buff_1043 : public LifeBuff {
     if (attacker && attacker->IsTag(StageObjectTag::SiegeCarItem)) attacker = InGameManager_Base::I()->units.GetSiegeCar(attacker);
     if (!attacker || attacker->IsDied || attacker->IsInvincable() || attacker->isStatic) return;
     show(HurtNumberType::bleed, BuffController::ChangeLifePoint(owner(), attacker, type, -loss), attacker);
-    if (attacker->currentLifePoints() <= 0) attacker->SetDoKillInfo(nullptr);  // not at once: the attacker is in the middle of a move
+    if (attacker->currentLifePoints() <= 0) attacker->SetDoKillInfo(nullptr);  // not immediately: the attacker is in the middle of a move
   }
 };
 

@@ -50,7 +50,7 @@ void BarkOnIdle::onLate() {
   if (!camera || camera->area().w < 2 * halfLine) return;
   const Vec3 head = object().parent()->position();
   Vec2 seen = camera->toScreen(head) - Vec2{0, 48};
-  const float margin = std::exchange(isBeside, false) ? 20 : 0;  // the head bobs: without it the words would jump to and fro
+  const float margin = std::exchange(isBeside, false) ? 20 : 0;  // the head bobs: without a margin the words would jump to and fro
   if (const Ref<InGameUIManager> hud = InGameUIManager::present())
     for (const Rect& button : hud->skillButtonsSeen())
       if (button.y - margin < seen.y && seen.y - line < button.bottom() + margin && button.x - halfLine < seen.x &&

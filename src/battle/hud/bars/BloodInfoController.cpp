@@ -79,7 +79,7 @@ float BloodInfoController::lifeLeft() const {
 
 bool BloodInfoController::showValues() {
   setPart(hpSlider, lifeLeft());
-  if (const Ref<LifeBar> life = cast<LifeBar>(hpSlider)) life->kind = isOwnSide(*Owner) ? "own" : "enemy";  // a charm changes it
+  if (const Ref<LifeBar> life = cast<LifeBar>(hpSlider)) life->kind = isOwnSide(*Owner) ? "own" : "enemy";  // a charm changes the side
   return !Owner->IsDied;
 }
 

@@ -44,6 +44,6 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   std::string before, after;  // the words around it
   float swelled = 0;          // its age when it was last added to
   float drift = 0;
-  Vec2 aside;  // from the hit, so that it covers no other number
+  Vec2 aside;  // distance from the hit, so that the number covers no other
   Vec2 size;
 };

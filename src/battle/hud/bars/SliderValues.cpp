@@ -14,7 +14,7 @@ void SliderValues::Init(float most, int bars) {
   InitLast2Id();
 }
 
-// Chooses a colour for the last bar but one that neither neighbour has.
+// Chooses a colour for the second to last bar. Neither neighbour has this colour.
 void SliderValues::InitLast2Id() {
   const int count = int(colors.size());
   last2Id = (numBarMax - 2) % count;

@@ -42,7 +42,7 @@ class MiniMapItem : public Component {
 class MiniMapIcon : public Symbol {
  public:
   Ref<MiniMapItem> item;
-  Ref<Image> rImg;  // a picture on it
+  Ref<Image> rImg;  // a picture on the icon
   int dataIndex = -1;
 };
 

@@ -130,7 +130,7 @@ void AutoAndSpeedController::OnDataChange() {
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
   setText(buttonOk->label, autoAiMode ? say("Hud/stopAuto") : say("Hud/startAuto"));
-  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // switched off just now: a second tap continues
+  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // auto battle was just switched off: a second tap continues it
   buttonOk->kind = isStopped ? "plain" : "gold";
   buttonClose->kind = isStopped ? "gold" : "plain";
   buttonOk->object().setIndex(isStopped ? 0 : 1);

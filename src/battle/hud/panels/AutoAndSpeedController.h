@@ -14,7 +14,7 @@ struct PrivilegeOffer {
   int nextBuyTime = 0;
 };
 
-// Answered by the feature that keeps the player's privileges. It raises onChanged after each change.
+// Questions about the player's privileges. The feature that keeps them answers, and raises onChanged after each change.
 namespace privileges {
 extern Question<std::vector<PrivilegeOffer>()> offers;
 extern Question<void(int type, Callback<> bought)> buy;
@@ -27,7 +27,7 @@ class AutoAndSpeedController : public Box {
   Ref<Tabs> speeds;
   Ref<Text> textSpeed3Times, textAutoTimes, autoTip;
   Ref<Button> buttonOk, buttonClose;
-  bool isAutoUsed = false, isSpeed3Used = false;  // this battle has already spent one
+  bool isAutoUsed = false, isSpeed3Used = false;  // this battle has already spent a use
 
   void Open(bool isAutoUsed, bool isSpeed3Used, Callback<bool, bool> onClose);
   bool isOpen() const;

@@ -102,7 +102,7 @@ void PausePanel::showGoals(const Flow& list) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   setName(putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f), fight.name);
   FightMission::OnFightEnd(false);
-  // If winning is the only mission, the fight's own goal says more.
+  // If winning is the only mission, conditionInfo says more.
   if (const std::string& own = fight.conditionInfo; FightMission::listData.size() <= size_t(!own.empty())) {
     putText(list, "condition", theme::text(26, 38), 3, .5f, own.empty() ? say("Hud/beatAll") : own);
     return;
@@ -133,7 +133,7 @@ static void offerControls(bool on) {
   }
 }
 
-// Returns whether the fight can be restarted: story stages, and modes whose managers support it. A decided fight shows its result first.
+// Returns whether the fight can be restarted. Story stages can, and modes whose managers support it, until the fight is decided.
 static bool canRestart() {
   if (battleManager() && battleManager()->isGameEnd) return false;
   if (!GameInfo::isLoadFight() || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
@@ -190,7 +190,7 @@ void PausePanel::OnClick_ReFight() {
   const auto again = [this] {
     if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
   };
-  const bool isRun = bool(GameInfo::kind().as<FightStartEndless>());  // a run that is broken off isn't reported
+  const bool isRun = bool(GameInfo::kind().as<FightStartEndless>());  // an endless run that is broken off isn't reported
   tip()->ViewAnswer(say(isRun ? "Hud/againFromFirst" : "Hud/askAgain"), {this, again});
 }
 

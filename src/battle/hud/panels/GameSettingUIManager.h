@@ -10,7 +10,7 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   Ref<Tabs> tableCtrl;
   Ref<Toggle> toggleHDR, attackAutoRotateToTarget;
   Ref<Slider> musicVolume, soundVolume;
-  bool ignoreTimeScale = false;  // the battle goes on behind it
+  bool ignoreTimeScale = false;  // the battle goes on behind the panel
 
   void PauseClick();
   void BattleOpen();

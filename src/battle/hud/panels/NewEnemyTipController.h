@@ -26,7 +26,7 @@ class NewEnemyTipController : public Box {
   bool closing = false;
 };
 
-// Table rows of enemies, from ids with commas.
+// The table rows of enemies whose ids are in a comma list.
 class EnemyTip : public Component {
  public:
   std::vector<Ref<Base_enemy>> listEnemy;

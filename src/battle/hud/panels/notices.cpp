@@ -18,7 +18,7 @@ DESCRIBE("IntroduceUIController", IntroduceUIController, Box, HideAll);
 
 void killTip::AddObject(const std::string& beKill, Side beKillSide, const std::string& kill, Side killSide) {
   constexpr uint32_t colours[] = {theme::vellum, theme::good, theme::bad};
-  constexpr size_t mostLines = 2;  // a third would cover the skill buttons of the upper crew
+  constexpr size_t mostLines = 2;  // a third line would cover the skill buttons of the upper crew
   if (const auto lines = object().allBelow<Cue>(); lines.size() >= mostLines) destroyNow(objectOf(lines[0]));
   const Ref<Cue> entry = putCue(*this, "KillTipObject", "feed");
   entry->wish.hung = false;

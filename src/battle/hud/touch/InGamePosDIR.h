@@ -5,7 +5,7 @@
 // The handle of one block. Its object's position is how far the block is from its usual place.
 class InGamePosDIR : public Ground {
  public:
-  bool isLeft = true;  // it stays on that half of the screen
+  bool isLeft = true;  // the handle stays on the left half of the screen; false: on the right half
   void PointerDown(Vec2 pointer);
   void MoveObject(Vec2 pointer);
   Vec2 shift() const { return object().local.position.xy(); }

@@ -18,7 +18,7 @@ DESCRIBE("M.Battle.Controller.InArenaUI_SkillSelectController", InArenaUI_SkillS
 
 static constexpr float aimMargin = 56;  // between the aim and the border of the screen
 
-// Where that side's troops enter the lane.
+// Returns the place where a side's troops enter the lane.
 static Ref<SceneObject> entranceOf(bool isFriend) {
   const Ref<SmartSpawnScript> spawner = SpawnManager::IsValid() ? SpawnManager::I()->GetSideSpawn(isFriend) : nullptr;
   return spawner ? spawner->GetSpawnPoint(1) : nullptr;
@@ -51,7 +51,7 @@ void Selector::open(const Ref<SceneObject>& button, const std::string& icon) {
   isShow = true;
   show(objects, true);
   firedButton = button ? seenAt(*button->box) : Rect();
-  if (!firedButton.in(-screen.rollDistance).has(pressed)) pressing = none;  // a key has started the skill
+  if (!firedButton.in(-screen.rollDistance).has(pressed)) pressing = none;  // a key, not a touch, has started the skill
   firedPicture = skillSp->picture = icon;
   const Vec2 start = battleCamera()->toScreen(entrance->position());
   minX = std::max(start.x, at.x + screen.side + aimMargin);  // a hero on foot may have left the entrance far behind

@@ -190,7 +190,7 @@ bool Newcomer::talk(Step& step) {
   return true;
 }
 
-// A tap skips to the next line of the dialogue, if the fight stands still for it.
+// Skips to the next line of the dialogue at a tap, if the fight is paused for the dialogue.
 void Newcomer::hurry(const Touch& touch) {
   Step* const step = find(CurrentStep);
   if (touch.kind != Touch::down || !step || !step->pauseTime || TimeManager::GamePause()) return;

@@ -5,7 +5,7 @@
 
 struct Touch;
 
-// For a story stage that the player hasn't won yet.
+// The tutorial of a story stage that the player hasn't won yet.
 class TutorialController : public TutorialSteps {
  public:
   static inline Ref<TutorialController> present;
@@ -21,7 +21,7 @@ class TutorialController : public TutorialSteps {
   bool watch(Step& step, const TutorialStepFlags& before) override;
 };
 
-// For a new player's first battle: a guide and the player's hero talk, and the controls appear one by one.
+// The tutorial of a new player's first battle: a guide and the player's hero talk, and the controls appear one by one.
 class TutorialController_XinShou : public TutorialSteps {
  public:
   static inline Ref<TutorialController_XinShou> present;
@@ -78,12 +78,12 @@ class TutorialUIController : public TutorialSteps {
 class TutorialProcess : public Component {
  public:
   std::string key;
-  int stepIndex = 0;  // the step at which it counts as seen
+  int stepIndex = 0;  // the tutorial counts as seen once this step opens
   Ref<SceneObject> obj;
   int playerIndex = -1, playerHeroType = -1;  // index in the crew, and type, of a hero that must be there; -1: any
   int openFunType = 0;                        // with isCheckOpenFun: a function that must be open
-  int teachStage = 0;                         // the stage that it belongs to in the forced tutorial; 0: it comes after that
-  int knownFrom = 0;                          // players who have won this story stage know it already, perhaps from another phone
+  int teachStage = 0;                         // its stage in the forced tutorial; 0: it comes after the forced tutorial
+  int knownFrom = 0;                          // players who have won this story stage have seen it, perhaps on another phone
   bool onceKey = true, isWaitGameRunning = false, isCheckCopyType = false, isCheckOpenFun = false;
   void onUpdate() override;
 

@@ -33,7 +33,7 @@ struct TutorialStepInfo : TutorialStepFlags {
   int slot = 0;        // the skill button that it explains
   std::string uiPath;  // or another button, by names in the HUD: "MainUI,autoObj"
   Ref<Button> uiButton;
-  float autoRun = 0, waitAfter = 0;  // seconds until it completes by itself, and from then to the next one
+  float autoRun = 0, waitAfter = 0;  // seconds until the step completes without the player, and from then to the next step
   bool pauseTime = false, disableButton = false, lastStep = false;
   bool clickEnd = false, clickComplete = false;  // what a tap on its hints does
   std::vector<TutorialEffectInfo> effects;

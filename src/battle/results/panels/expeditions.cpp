@@ -108,7 +108,7 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     if (climbsOn()) run(CountDown());
   }
 
-  // Returns whether the next floor starts by itself: only on auto battle, and if the player has gone on before. A floor can cost lives.
+  // Returns whether the next floor starts without a tap: only on auto battle, and if the player has gone on before. Heroes can fall there.
   bool climbsOn() const {
     const Ref<FightStartTower> floor = GameInfo::kind().as<FightStartTower>();
     return floor && floor->followsLast && GameSetting::IsAutoAI() && !record->allDead && towerHasNextLayer();

@@ -12,7 +12,7 @@ class FEFailureCommon : public AwardPanel {
  public:
   Ref<Text> failText, failureNote;
   Ref<SceneObject> goTip, failureTipRoot;
-  Ref<FEMission> missionCtrl;    // for fights that a missed mission loses
+  Ref<FEMission> missionCtrl;    // for fights that are lost if a mission is missed
   int showFailureTipLevel = -1;  // the first stage whose defeat has suggestions
 
   void Init(const Ref<FightEndVo>& record) override {
@@ -50,7 +50,7 @@ class FEFailureCommon : public AwardPanel {
                                                             {"OnClickSanta", "TowerWarController"}};
     for (const auto& [button, view] : ways) show(FindDeepChild(failureTipRoot, button), OpenFunc::IsOpen(view, {}, false));
     const std::optional<FieldState>& end = GameInfo::outcome().field;
-    if (end && end->onFoot) show(FindDeepChild(failureTipRoot, "OnClickTowerPanel"), false);  // the wagon wasn't there
+    if (end && end->onFoot) show(FindDeepChild(failureTipRoot, "OnClickTowerPanel"), false);  // the wagon took no part
   }
 
   static void Suggest(const std::string& mustBeOpen, const std::string& viewName) {

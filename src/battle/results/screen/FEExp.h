@@ -62,7 +62,7 @@ class FEExp : public Component {
   std::vector<Ref<FEExpItem>> itemlist;
   bool IsEnd = false;
 
-  void SetData(const std::vector<Ref<FightDataVo>>& roles, int expRole, int expPet, bool isExp);  // null: an empty place
+  void SetData(const std::vector<Ref<FightDataVo>>& roles, int expRole, int expPet, bool isExp);  // a null role: an empty place
   void StartRun() { isRunning = true; }
   void HideAllExp(bool isClean);
   void SetAllShadow(bool isShow, bool isPerson);

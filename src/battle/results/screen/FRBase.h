@@ -36,7 +36,7 @@ class FRContent : public Component {
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Close() {}
 
-  virtual void RefreshReward(const Json& /*reply*/) {}  // after an advertisement; null: the player broke it off
+  virtual void RefreshReward(const Json& /*reply*/) {}  // called after an advertisement; null: the player broke it off
   virtual void NextBtn() {}                             // shows what an advertisement would bring
   virtual void OverBtn() {}                             // collects the awards after an advertisement
   virtual void GetDownAD() {}
@@ -44,7 +44,7 @@ class FRContent : public Component {
 
  protected:
   void ShowStars(const Ref<FEStar>& row, int count) const;  // does nothing after a defeat
-  void SetNextTwoBtn() const;                               // shows the bar's buttons for after an advertisement
+  void SetNextTwoBtn() const;                               // shows the buttons that follow an advertisement
   void DropOverBtn() const;
   bool IsCollectedByBar() const;  // false: the bar's buttons only lead away
 };

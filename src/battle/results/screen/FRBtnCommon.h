@@ -1,4 +1,4 @@
-// The buttons below a result. Until the server answers there is only a countdown. After that comes a button back to town.
+// The buttons below a result. Until the server answers, there is only a countdown. When it ends, it becomes a button back to town.
 #pragma once
 #include "battle/results/FightResult.h"
 #include "battle/results/screen/FRBase.h"

@@ -31,7 +31,7 @@ void FightEndCellItemList::SetData_First(const std::string& awards, const std::s
   setData(awards);
 }
 
-// Removes one matching entry. So each tags a single cell, as the same award may have come for another reason, too.
+// Removes one matching entry, so that each entry tags only one cell: the same award may also have come for another reason.
 static bool takeFrom(std::vector<std::string>& awards, const std::string& entry) {
   const auto found = std::ranges::find(awards, entry);
   if (found == awards.end()) return false;

@@ -17,7 +17,7 @@ class FightEndCellItemList : public Component {
   bool isSortQuality = false;
 
   void SetData_First(const std::string& awards, const std::string& firstKill, const std::string& extra);
-  void setData(const std::string& awards);  // awards: all, but the first part keeps its length
+  void setData(const std::string& awards);  // awards: those of the fight, then those added; indexFirst() stays the same
   const std::vector<Ref<FightEndCell>>& listCell() const { return _list; }
   int indexFirst() const { return awardLength_first; }
   void MoveY(int num, Callback<> then);  // lets num cells slide down, one after the other
