@@ -1,4 +1,4 @@
-// Base classes for views and cells that show assets from bundles. They release their bundles by themselves when they are destroyed.
+// Base classes for views and cells that show assets from bundles. They release their bundles when they are destroyed.
 #pragma once
 #include "assets/LoadManager.h"
 #include "engine/interface/widgets.h"

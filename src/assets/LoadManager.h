@@ -18,7 +18,7 @@ struct BundleLoad {
   std::string group = {};
   BundlesLoaded onCompleted = {}, onUpdate = {}, onDownloadCancle = {};
   BundlesLoaded onFailed = {};   // called instead of onCompleted if a bundle isn't available
-  bool runInBackground = false;  // without questions and screens
+  bool runInBackground = false;  // loads without questions and screens
   bool loadDependencies = true, autoDestroy = true, async = true;
   bool useStreamingUI = false;
   TestingUIFactory createStreamingAssetUI = {};

@@ -8,8 +8,8 @@
 std::string ownMakersKey();                       // the default file for the makers' key
 SigningKeys makersKeys(const std::string& file);  // from this file, which is created if there is none
 
-using VersionItems =
-    std::vector<std::string>;  // version.txt: checksums of manifests, catalogue and versions; the makers' key and signature
+// The entries of version.txt: checksums of manifests, catalogue and newest versions, then the makers' key and signature.
+using VersionItems = std::vector<std::string>;
 std::string versionFile(const VersionItems& sums, const SigningKeys& makers);  // the text of the signed file
 std::string makerOf(const VersionItems& version);  // public key of the makers who signed the file. "": no valid signature
 

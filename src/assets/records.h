@@ -24,7 +24,7 @@ struct StreamingAssetBundle : AssetInfo {  // ships inside the package
 struct AssetBundleManifest : Object {
   struct Entry {
     std::string hash;
-    std::vector<std::string> dependencies;  // all of them, each after those that it needs itself
+    std::vector<std::string> dependencies;  // direct and indirect ones; each comes after its own dependencies
   };
   Names<Entry> bundles;
 };

@@ -24,7 +24,7 @@ class Launch : public Component {
   void InitStart();
   // The login screen may open before the service answers.
   static void askLaunchService(Callback<> then = {});
-  static void SetGameData(const std::string& openid, const std::string& sessionkey);  // after a login
+  static void SetGameData(const std::string& openid, const std::string& sessionkey);  // stores the account after a login
 
   // These do nothing unless the launch scene is open.
   static void ViewDialogTop(const Ref<TipDialogVo>& vo);

@@ -14,8 +14,8 @@ class LaunchAnimation : public Component {
   Ref<SceneObject> skipUIObj, cutsceneRootObj;
   std::vector<Ref<SceneObject>> androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj;
   std::string loadScene;   // what comes next: "bundle|scene"
-  std::string currentMD5;  // with this manifest, the film can be skipped at once
-  int maxTryTimes = 2;     // how often a failed update restarts by itself
+  std::string currentMD5;  // with this manifest, the film can be skipped immediately
+  int maxTryTimes = 2;     // how often a failed update restarts automatically
   bool showError = false;
 
   void LogoPlayComplete();

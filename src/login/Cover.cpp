@@ -259,7 +259,7 @@ static std::string today() {
   return text(day.tm_year + 1900) + "/" + text(day.tm_mon + 1) + "/" + text(day.tm_mday);
 }
 
-// The notice board opens by itself once a day, in the town.
+// Shows the button of the notice board, if the server has notices. The board itself opens once a day, in the town.
 void Cover::takeNotice(bool there) {
   const bool isNew = prefs().get(GamePrefs::NoticeTodayTime()) != today();
   show(btnNote, there);

@@ -88,7 +88,7 @@ class Cover : public Component {
   void OnClickSubmitResetPwd();
   void OnClickBoundMobile();
 
-  // --- the user agreement, accepted by each account for itself
+  // --- the user agreement, which each account accepts separately
   bool GetToggleData();
   void SaveToggoleData(bool isSelect);
   void ResetToggle();

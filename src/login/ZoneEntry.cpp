@@ -145,7 +145,7 @@ Routine ZoneEntry::handOver() {
   PlayNewUserPlot(true, {this, &ZoneEntry::noSelectHero});
 }
 
-// Stores each new name and level at once, as phones end games without warning.
+// Stores each new name and level immediately, as phones end games without warning.
 void ZoneEntry::noteLord() {
   if (const Ref<User> lord = loadedPlayer()) SDK::noteLord(lord->name, lord->lv);
 }

@@ -12,7 +12,7 @@ struct CellServerV2_VO : Object {
   using OnSelect = Callback<const Json&>;
   CellServerV2_VO(const Json& server, std::string lastTimeID, const Roles& accounts, OnSelect onClick);
   std::string name, status = "-1", Zone;  // status: "1" new, "0" busy
-  int lv = -1, career = -1;               // of the player's role there
+  int lv = -1, career = -1;               // of the player's role in this realm
   std::string lastTimeID;
   OnSelect onClick;
   Json data;

@@ -39,6 +39,6 @@ extern Question<bool(const Json& reply)> beginsOffline;  // true: other replies 
 
 // Show the server's messages to the player. Answered by the interface.
 extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs the player out
-extern Question<void(const std::string& text)> tellNoRubies;                          // for a purchase that was refused for lack of rubies
+extern Question<void(const std::string& text)> tellNoRubies;                          // a purchase was refused for lack of rubies
 extern Question<int()> tablesRead;              // checksum of the price tables: the server refuses requests based on others; 0: no check
 extern Question<std::string()> channelAccount;  // the account at the publisher's SDK, sent as "acid"

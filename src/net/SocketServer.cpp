@@ -202,8 +202,8 @@ void SocketServer::Connect(const std::string& host, int port, Callback<const Jso
   openLine();
 }
 
-// Replaces a lost connection; only a player who waits for something sees that. While nobody answers the pauses grow, to half a minute if
-// nothing is awaited. They differ between players, so that not all return to a restarted server at once.
+// Replaces a lost connection. Only a player who waits for a reply notices it. While the server doesn't answer, the pauses between attempts
+// grow, up to half a minute if no reply is awaited. They differ between players, so that not all return to a restarted server together.
 static void keepLine() {
   if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
   state.nextLook = loop.realTime + .25;
@@ -280,7 +280,7 @@ static void takeReply(const std::string& sig, const Json& message, const Json& c
   if (state.sigQ.size() > 20) state.sigQ.pop_front();
 
   std::string problems;
-  const Asking own{.unseen = call.unseen};  // also for requests that follow as its records change
+  const Asking own{.unseen = call.unseen};  // also applies to requests that the changed records cause
   const SocketController::Result result = SocketController::before(content, &problems);
   try {
     if (result.success) call.callback(content);

@@ -41,7 +41,7 @@ struct SocketServer {
 };
 
 std::string SigTime();          // a new request id: "t_" and the time, never the same twice
-Json masked(const Json& json);  // without the session's keys: for logs and reports
+Json masked(const Json& json);  // a copy without the session's keys, for logs and reports
 
 extern Question<bool()> leavesServer;  // true: the player went back to the choice of realm, so isn't asked to retry
 

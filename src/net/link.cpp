@@ -76,7 +76,7 @@ class ServerLink : public Link {
   std::vector<LinkNews> waiting;
   std::atomic<size_t> longest = 0;
   std::atomic<int64_t> bytes = 0;
-  FrameReader frames;  // for the connection's thread alone
+  FrameReader frames;  // only the connection's thread uses it
   bool broken = false;
   TcpLink line;  // last, so that its thread ends first
 };

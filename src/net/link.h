@@ -22,7 +22,7 @@ class Link {
   virtual bool send(std::string frame) = 0;
   virtual void flush(double seconds) = 0;  // waits until all is sent, at most this long
   virtual void close() = 0;
-  virtual std::vector<LinkNews> news() = 0;                // all since the last call, in order
+  virtual std::vector<LinkNews> news() = 0;                // all news since the last call, in order
   virtual bool hasNews(std::string_view) { return true; }  // the reply with this id has arrived, or the state has changed
   virtual int64_t heard() { return 0; }                    // bytes received over this connection, without those still to be read
 };

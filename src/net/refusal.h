@@ -10,7 +10,7 @@
 //   const Asking own{.page = pageOf(*this), .unseen = true};
 //   api(this, "Dart.toteEnd", …);
 struct Asking {
-  std::optional<Watch> page = {};  // the page that asks by itself: the player has pressed nothing
+  std::optional<Watch> page = {};  // the page that asks automatically: the player has pressed nothing
   bool unseen = false;             // the player isn't waiting for the reply, nor for requests that follow from it: no spinner is shown
   bool insists = false;            // repeated until it is answered, such as a fight's result or a paid order
   ErrorReply orElse = {};          // runs after a refusal, once the player has read the reason
@@ -26,7 +26,7 @@ struct Asking {
   };
   const Standing standing = Standing(*this);
   static inline const Asking* latest = nullptr;
-  static bool isUnseen() { return latest && latest->unseen; }  // true: a page asks by itself, nobody has pressed anything
+  static bool isUnseen() { return latest && latest->unseen; }  // true: a page asks automatically, the player has pressed nothing
 };
 
 // Undoes a change if the request is refused:
@@ -48,7 +48,7 @@ struct Asked {
   Reply then;
   ErrorReply orElse;
   bool wait;
-  Watch page = {};  // the page that has asked by itself, if any
+  Watch page = {};  // the page that has asked automatically, if any
   bool unseen = false, insists = false;
   int number = 0;  // later ones have higher numbers
 };

@@ -37,7 +37,7 @@ struct Paid : Callback<bool, const Json&> {
   Paid() = default;
   template <class C, class F> requires(!std::derived_from<C, Component>) Paid(C* owner, F then) : Callback(owner, std::move(then)) {}
 };
-using NotPaid = Callback<bool, int>;  // without a store: false and the product's id
+using NotPaid = Callback<bool, int>;  // called if there is no store, with false and the product's id
 
 class KestruneSDK : public KestruneSDKCallBackImpl {
  public:

@@ -2,6 +2,6 @@
 #pragma once
 
 struct Port_PointLog {
-  static void ToApiPointLog(int id);                       // before the login; each step once for an installation
-  static void ToApiPointLogSocket(int id, int type = -1);  // to the game server, without a reply
+  static void ToApiPointLog(int id);                       // reports a step before the login, once for each installation
+  static void ToApiPointLogSocket(int id, int type = -1);  // reports a step to the game server, which doesn't reply
 };

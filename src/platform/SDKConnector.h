@@ -1,4 +1,4 @@
-// Calls the publisher's SDK, and receives its answers. Without the SDK each call is answered at once, or skipped.
+// Calls the publisher's SDK, and receives its answers. Without the SDK each call is answered immediately, or skipped.
 #pragma once
 #include "data/Port_Charge.h"
 #include "engine/scene/scene.h"

@@ -119,7 +119,7 @@ Routine MainController::start() {
       }};
   const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : "";
   const Any readyData = city ? std::exchange(READY_OPEN_DATA, {}) : Any();
-  // The map of stages has an empty name, but gets a stage.
+  // The map of stages has an empty name. It is recognised by its data, the stage.
   if (!ready.empty() || readyData.given()) {
     MainTopBtn::comesBackTo(ready);
     ::OpenUI(ready, {.data = readyData, .callBack = ledHere});
@@ -166,7 +166,7 @@ void MainController::loadMainSceneF(std::string viewName, Any data, InCityType t
     viewName.clear();
     data = {};
   }
-  // The guild's front page would open a second time, above the page that it has led to.
+  // GuildTownUI opens another page. If it were passed twice, it would open again above that page.
   load(viewName, data, type, viewName == "GuildTownUI" ? "" : viewName);
 }
 
@@ -186,7 +186,7 @@ void MainController::PopViewNameHandle() {
     ::OpenUI(first);
   }
   DataPort::isFirstLogin = true;
-  static Ref<MainController> gaining;  // once for each main screen, however many popups came first
+  static Ref<MainController> gaining;  // the main screen for which this moment has begun: it begins only once
   if (std::exchange(gaining, Ref<MainController>(this)).get() != this) begin(WithMain::gains);
 }
 

@@ -45,7 +45,7 @@ class MainController : public Component {
   static void CloseUIToView(const std::string& viewName, bool isAdd, bool queued = true, bool instant = false);
   static void CloseCountainerByView(const Ref<SceneObject>& container);
   static Any GetOpenData(const std::string& text);
-  static inline Event<const std::string&> onOpening;  // before any view opens
+  static inline Event<const std::string&> onOpening;  // raised before any view opens
   Ref<SceneObject> containerOf(Layer layer) const;
 
   // --- loading the town

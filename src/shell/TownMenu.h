@@ -9,7 +9,7 @@ struct Base_menu : Object {
   std::string place;         // wall: a shield on the wall. seal: an event at the side. today, offers, realm: a tab behind the seal "More"
   std::string key;           // its object is called "to" and this; the last part after "_" is its sound
   std::string name, symbol;  // name: empty for the function's own
-  Colour colour{0x4B5A64};   // of a shield
+  Colour colour{0x4B5A64};   // of its shield on the wall
   std::string view, call;    // view: what it opens; call: an operation of the main screen that gets the view
   std::string red;           // its red dot, "root/mail"
   bool quiet = false;        // the dot means something to do, not news: it is less striking

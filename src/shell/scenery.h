@@ -19,7 +19,7 @@ class TownStage : public Visible {
   std::string picture;
   std::string land;   // the same picture without its sky, from landTop down: clouds pass behind it
   float landTop = 0;  // in pixels of the picture
-  std::string music;  // of this map; empty: the town's
+  std::string music;  // this map's music; empty: the town's
   Vec2 size() const;  // in the world
   void onCreate() override { instance = this; }
   void onUpdate() override;  // sets the light of the hour

@@ -66,7 +66,7 @@ void Atlas::bind() const {
   }
 }
 
-// Adds pages. Everything in the atlas keeps its place. Drivers are slow at this, so the first call, early in the game, adds many at once.
+// Adds pages. Everything in the atlas keeps its place. Drivers are slow at this, so the first call, early in the game, adds many together.
 void Atlas::grow(bool drawn) {
   full = false;
   const int had = std::exchange(pages, pages < firstPages ? firstPages : pages + morePages);

@@ -79,8 +79,8 @@ std::string encodePng(const Bitmap& picture) {
 
 // --- scaling
 
-// The old pixels that a new one is mixed from, and the share of each. With `crisp` these are the pixels that it covers. Otherwise some
-// around them count, too (Mitchell's filter).
+// The old pixels from which a new pixel is mixed, and the share of each. With `crisp` only the pixels below the new one count. Otherwise
+// some around them count, too (Mitchell's filter).
 struct Mixed {
   int first;
   std::vector<float> parts;
@@ -108,7 +108,7 @@ static std::vector<Mixed> mixedFrom(float start, float length, int count, int li
   return all;
 }
 
-using Pixel = float __attribute__((vector_size(16)));  // all four channels at once
+using Pixel = float __attribute__((vector_size(16)));  // all four channels together
 
 Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
   if (!from || w <= 0 || h <= 0 || crop.w <= 0 || crop.h <= 0) return {};

@@ -37,9 +37,9 @@ void main() {
   kind = more.xzw;
 })";
 
-// Nearly everything is drawn by the first program. The second one reads all textures of an atlas that has grown. The third one can also do
-// `light` and `grey`. With `add`, a quad has colour but an alpha of 0. For the first two programs push() sets that, the third one does it
-// itself.
+// There are three shader programs. The first one draws nearly everything. The second one reads all textures of an atlas that has grown. The
+// third one can also do `light` and `grey`. With `add`, a quad has colour but an alpha of 0. For the first two programs push() sets that
+// alpha, the third one computes it.
 static const char* const fragmentHead = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
@@ -555,7 +555,7 @@ static bool isRich(const Painter::State& now) { return now.grey || now.light.r |
 // Prepares to draw the next quad from this sprite's texture. texels: receives the size of that texture. False: the sprite is gone.
 bool Painter::Deep::aim(const Sprite& sprite, const State& now, Vec2& texels) {
   const int own = sprite.page - firstLarge;                   // below 0: the atlas
-  if (own >= 0 && size_t(own) >= large.size()) return false;  // from before the atlas was emptied
+  if (own >= 0 && size_t(own) >= large.size()) return false;  // the sprite is from before the atlas was emptied
   texels = own < 0 ? Vec2{pageSize, pageSize} : Vec2{float(large[size_t(own)].w), float(large[size_t(own)].h)};
   const bool rich = isRich(now);
   if (call.large != std::max(own, -1) || call.rich != rich) {

@@ -46,7 +46,7 @@ class Painter {
 
   Sprite add(const Bitmap& picture);                      // into the atlas or, if it is large, into a texture of its own
   Sprite addChanging(const Bitmap& picture);              // into a texture of its own, so that change() works: for films
-  void change(const Sprite& own, const Bitmap& picture);  // to a picture of the same size
+  void change(const Sprite& own, const Bitmap& picture);  // the new picture has the same size
   void forget(const Sprite& own);
   Sprite addMask(int w, int h, const uint8_t* cover);
   Sprite white;  // an opaque white spot, for plain rectangles

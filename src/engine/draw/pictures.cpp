@@ -181,8 +181,8 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   return kept.sprite;
 }
 
-// Frees the textures of large pictures that weren't shown for three minutes. Those in the atlas have none of their own. The largest are
-// later read in the background, like new ones, because reading them would stop the game.
+// Frees the textures of large pictures that weren't shown for three minutes. Pictures in the atlas have no texture of their own. If the
+// largest are needed again, they are read in the background, like new ones, because reading them would stop the game.
 void Pictures::Deep::forgetOld(Painter& painter) {
   std::erase_if(shown, [&](const auto& large) {
     if (seen - large.second < 180) return false;
@@ -207,8 +207,8 @@ Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool c
 }
 
 // Adds a picture to the painter. A new large one is read in the background, and the sprite is empty until then. Pictures that were on the
-// screen when all sprites became invalid are read at once, so that they don't vanish. So are grounds that were shown before, because there
-// are only a few.
+// screen when all sprites became invalid are read immediately, so that they don't vanish. The same goes for pictures that had a texture of
+// their own, because there are only a few.
 Sprite Pictures::Deep::add(const Pictures& of, uint64_t key, std::string_view name, Vec2 size, Rect crop, float w, float h, float fading) {
   Painter& painter = of.painter;
   if (isLarge(size)) shown[key] = wallTime();

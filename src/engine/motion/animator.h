@@ -49,7 +49,7 @@ class Animator : public Component {
   void CrossFade(const std::string& state, float seconds, float normalizedTime = 0);
   void CrossFadeInFixedTime(const std::string& state, float seconds, float from = 0) { CrossFade(state, seconds, partOf(state, from)); }
   void advance(float seconds);  // advances the animation by hand; works even if it is disabled, and with 0
-  Event<> onMoved;              // after each advance
+  Event<> onMoved;              // raised after each advance
   Event<const std::string&> onStateEnter, onStateEnd;
 
   // --- parameters, layers, and clips that replace a state's own

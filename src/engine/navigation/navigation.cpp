@@ -180,7 +180,8 @@ Vec3 NavAgent::steeringTarget() const {
   return corner;
 }
 
-// Returns the first agent in the way, except those that walk on ahead. It uses their places of the last step, as asking the scene is slow.
+// Returns the first agent in the way, except agents that walk on in the same direction. It uses the places of the last step, as asking
+// the scene is slow.
 const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
   constexpr float foresight = 1.2f;
   const Vec3 heading = space::flat(corner - at).unit();

@@ -17,7 +17,7 @@
 #include "engine/patch/script.h"
 
 static constexpr int64_t stepsMost = 5'000'000;  // for one call from the game: less than a tenth of a second
-static constexpr double secondsMost = 1;         // in case single steps take long, such as comparing long texts
+static constexpr double secondsMost = 1;         // for one call, too: single steps can take long, such as comparing long texts
 static constexpr size_t memoryMost = 16 << 20;
 
 namespace {

@@ -119,7 +119,7 @@ bool physics::touching(const Volume& one, const Volume& other) {
   return gapBetween(one, other).distance <= 0;
 }
 
-// Moves the shape in strides. Each goes up to the plane between the two, which convex shapes never cross.
+// Moves the shape in strides. Each ends at a plane that separates the two shapes. As both are convex, none can meet before that plane.
 std::optional<Gap> meeting(Volume moving, Vec3 direction, float distance, const Volume& other) {
   constexpr float near = 2e-4f, grazing = 1e-4f;
   const Vec3 start = moving.center;

@@ -13,7 +13,7 @@ class MotorLogic {
   virtual void updateRotation(Quat& rotation, float seconds) = 0;
   virtual void updateVelocity(Vec3& velocity, float seconds) = 0;
   virtual void onMovementHit(const RayHit& hit, Vec3 obstruction, bool stable) = 0;
-  virtual void onBodyHit(const Ref<Body>& body, const RayHit& hit, Vec3 velocity) = 0;  // once per move for each body
+  virtual void onBodyHit(const Ref<Body>& body, const RayHit& hit, Vec3 velocity) = 0;  // called once per move for each body
   virtual void project(Vec3& movement, Vec3 obstruction, bool stable) const = 0;
   virtual void afterMove(float seconds) = 0;
 
@@ -24,7 +24,7 @@ class MotorLogic {
 // The object's origin is at the character's feet. If the object has no capsule or body, the motor adds them.
 class Motor : public Component {
  public:
-  float radius = 0.25f, height = 1.2f;  // of the capsule that it adds
+  float radius = 0.25f, height = 1.2f;  // size of the capsule that it adds
   float maxStepHeight = 0.3f, maxSlopeAngle = 60;
   float simulatedMass = 1;
   LayerMask groundLayers = 1 << 3;  // what it can stand on

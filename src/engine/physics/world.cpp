@@ -125,8 +125,8 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::renewTouches() {
   return ended;
 }
 
-// Returns a collider's listeners. In a crowd one collider begins many contacts. So they are searched again only when it was enabled or when
-// new listeners were created.
+// Returns a collider's listeners. In a crowd one collider begins many contacts. So the listeners are searched again only when the
+// collider was enabled or when new listeners were created.
 const PhysicsWorld::Ears& PhysicsWorld::earsOf(Collider& collider) {
   const std::pair now{collider.stints, ContactListener::born};
   if (std::exchange(collider.earsAsOf, now) == now) return collider.ears;

@@ -9,7 +9,7 @@ class PhysicsWorld {
  public:
   static PhysicsWorld& one();
 
-  std::vector<Collider*> colliders;  // by id
+  std::vector<Collider*> colliders;  // sorted by id
   std::set<std::pair<int, int>> ignored;
   int changes = 0;  // counts the solid colliders that have come or gone
 
@@ -64,9 +64,9 @@ class PhysicsWorld {
   static void begin(Touch& touch);
   template <class Listener> static void tell(const Touch& touch, Notice<Listener> notice);
 
-  std::vector<Solid> solids;  // by id
+  std::vector<Solid> solids;  // sorted by id
   std::vector<Bounds> solidBounds;
   bool solidsKnown = false;
   std::vector<Body*> bodies;
-  std::vector<Touch> touches;  // by ids
+  std::vector<Touch> touches;  // sorted by ids
 };

@@ -36,7 +36,7 @@ class Loop {
 
   Ref<SceneObject> scene;  // the current scene: the parent of objects that are made without one
   const std::vector<SceneObject*>& roots() const { return roots_; }
-  Ref<SceneObject> find(std::string_view path) const;  // in all scenes
+  Ref<SceneObject> find(std::string_view path) const;  // searches all scenes
   Ref<SceneObject> findTagged(std::string_view tag) const;
   std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // only active objects, parents first
   template <class T> Ref<T> findAny(bool hidden = false) const {

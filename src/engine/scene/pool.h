@@ -63,7 +63,7 @@ struct SpawnOptions {
   bool overTime = false;  // make the first copies over several frames
   int frames = 2;
   double delay = 0;
-  bool limit = false;  // at most `most` copies are in use at once
+  bool limit = false;  // at most `most` copies are in use at the same time
   int most = 100;
   bool oldestFirst = false;  // at this limit, the oldest copy is taken back; false: there is no new one
   bool cull = false;         // destroy unused copies above `cullAbove`
@@ -93,7 +93,7 @@ class SpawnPool : public Component {
   void Despawn(const Ref<SceneObject>& copy, double seconds = 0);
   void DespawnAll();
   void preload(const Ref<Served>& pool);  // makes the missing copies over several frames
-  void PreloadAgain();                    // for all templates
+  void PreloadAgain();                    // makes the missing copies of all templates
 
   void onDestroy() override;
 

@@ -89,7 +89,7 @@ void Sequencer::DestroyAll() {
   for (const Ref<Sequencer>& each : allSequencers()) each->Destroy();
 }
 
-// Begins all steps that are due. It searches again after each, as that may send a message that begins others.
+// Begins all steps that are due. It searches again after each step, as a step may send a message that begins others.
 template <class Rule> void Sequencer::beginSteps(Rule due) {
   ++busy;
   for (auto found = std::ranges::find_if(waiting, due); found != waiting.end(); found = std::ranges::find_if(waiting, due)) {

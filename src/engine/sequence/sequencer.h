@@ -43,7 +43,7 @@ struct SequenceOptions {
 class Sequencer : public Component {
  public:
   static Ref<Sequencer> Play(const std::string& sequence, SequenceOptions how = {});  // returns before the sequence can end
-  static void Message(const std::string& message);                                    // to all sequences
+  static void Message(const std::string& message);                                    // sends a message to all sequences
   static void DestroyAll();
 
   SequenceOptions how;

@@ -143,8 +143,7 @@ void drawWorld() {
   }
 }
 
-// Draws the models in a box, through a camera that is placed there and never runs by itself. The painter adds the box's own shift and
-// scale.
+// Draws the models in a box, through a camera of its own that isn't active in any scene. The painter adds the box's own shift and scale.
 static void drawInBox(const Box& box, Painter& painter) {
   static Ref<Camera> camera;
   if (!camera) {

@@ -24,7 +24,7 @@ class Camera : public Component {  // looks along its object's z
   Vec3 toWorld(Vec2 screen, float distance) const;
   Vec3 toCamera(Vec3 world) const;  // z: distance in front of the camera
 
-  static const std::vector<Ref<Camera>>& all();  // all running ones
+  static const std::vector<Ref<Camera>>& all();  // all running cameras
   Rect area() const;                             // its viewport, in screen units
   Vec2 shape() const;                            // half of the width and height that it sees at a size of 1
   void onEnable() override;
