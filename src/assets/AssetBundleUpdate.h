@@ -50,7 +50,7 @@ struct Transfers {
   Names<std::string> errors;
   Names<int> sizes;  // bytes received so far
   Names<int> tries;
-  Names<double> notBefore;  // when each may be tried again, in real time
+  Names<double> notBefore;  // when each bundle may be tried again, in real time
   int vain = 0;             // how often in a row all downloads failed and nothing had arrived
   int most = 0;             // the most bytes received at any failure so far
 };

@@ -8,7 +8,7 @@ class UpdateTestingUI : public ITestingUI {
   static Ref<ITestingUI> CreateTestingStreamingAssetUI();
   static Ref<ITestingUI> CreateTestingNetAssetUI();
   static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // shows the download screen without asking
-  static bool IsToBeAsked(const AssetBundleUpdate& update);              // a large download that doesn't go over Wi-Fi
+  static bool IsToBeAsked(const AssetBundleUpdate& update);              // true for a large download that doesn't go over Wi-Fi
   // hideLoad: shows only the bar. showLoad: shows hideLoadObjs instead of hideLoadEffect.
   static inline bool hideLoad = false, showLoad = true;
   static inline Ref<UpdateTestingUI> instance;  // the latest screen

@@ -25,8 +25,8 @@ static void ask(const char* api, const Json& parameters, Reply success, Reply fa
 static void ask(const char* api, const Json& parameters, SDK::Done success, Reply fail) {
   ask(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
-// Blocks the screen until the answer, so that a second press does nothing. It is free again before success or fail runs: the next step may
-// block it, too.
+// Blocks the screen until the answer, so that a second press does nothing. The screen is free again before success or fail runs:
+// the next step may block it, too.
 static void askHolding(const char* api, const Json& parameters, Reply success, Reply fail) {
   const auto freeing = [](Reply then) {
     return Reply(forever(), [=](const Json& reply) {

@@ -184,7 +184,7 @@ static void showTownForTheFirstTime() {
                                                                            *isOver = true;
                                                                            MainController::PlayBGSound();
                                                                          }});
-  if (*isOver) Sequencer::Play("M_Fade(in,0.06,#000000)");  // the player has seen it already
+  if (*isOver) Sequencer::Play("M_Fade(in,0.06,#000000)");  // the player has seen the opening already
 }
 
 void ZoneEntry::noSelectHero() {

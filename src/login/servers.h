@@ -23,7 +23,7 @@ class CellServerV2 : public UIDataController<CellServerV2_VO> {
  public:
   Ref<Text> txtName, txtZone, txt_status, txtRoleLv;
   Ref<Image> imgRole;
-  std::vector<std::string> sprRole;  // pictures of the main roles, by GetRole()
+  std::vector<std::string> sprRole;  // pictures of the main roles, indexed by GetRole()
   void SetData(const Ref<CellServerV2_VO>& record) { Data(record); }
   void UpdateUI() override;
   void SetCurStatus(const std::string& value);

@@ -6,7 +6,7 @@
 
 class HttpRequest;
 
-using AdResult = Callback<bool, const std::string&, int>;  // was it seen? The order's id; an AdError or the SDK's own code
+using AdResult = Callback<bool, const std::string&, int>;  // whether the ad was seen; the order's id; an AdError or the SDK's own code
 using AdShown = Callback<bool>;                            // true: the ad begins; false: it won't
 
 struct AdError {

@@ -26,7 +26,7 @@ enum class ChargeType {
   ActivityJiJin = 16
 };
 
-// What a buy button sells.
+// A product that a buy button sells.
 struct Product {
   int id = 0;
   std::string fpid, price, productInfo, productName, property;

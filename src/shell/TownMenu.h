@@ -1,4 +1,4 @@
-// The main screen's entries: each is a row of table "base_menu", and a new feature only adds one.
+// The main screen's entries. Each is a row of table "base_menu", and a new feature only adds a row.
 #pragma once
 #include "data/Port_TipModule.h"
 #include "data/table.h"
@@ -29,7 +29,7 @@ class TownMenu : public Component {
  private:
   std::vector<Ref<SceneObject>> places() const { return {wall, seals, today, offers, realm}; }
   void showDots();
-  std::vector<std::pair<Ref<class RedNodeController>, int>> dots;  // each with the function that locks its entry
+  std::vector<std::pair<Ref<class RedNodeController>, int>> dots;  // red dots, each with the function that locks its entry
   void put(const Base_menu& row, const Ref<SceneObject>& place);
   struct Timed {
     Ref<Seal> seal;

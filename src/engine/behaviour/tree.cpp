@@ -63,8 +63,8 @@ void BehaviourTree::build() {
   for (const Ref<Task>& task : all) task->onAwake();
 }
 
-// Creates a task. The node's first key is the kind of task and holds its parameters or, for a branch, its children. The parameters of a
-// branch are the keys after it.
+// Creates a task. A node's first key is the kind of task. Its value is the task's parameters or, for a branch, the list of its children.
+// All further keys are parameters of the branch.
 Ref<behaviour::Task> BehaviourTree::makeTask(const Json& node) {
   if (isAssetReference(node)) {
     const Ref<BehaviourPlan> branch = cast<BehaviourPlan>(assetNamed(node["asset"].str(), *Described<BehaviourPlan>::type));

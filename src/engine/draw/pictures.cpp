@@ -349,7 +349,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   const Json* json = pictureAbout(name);
   if (!json || scale <= 0) return {};
   const std::vector<Json>& frames = (*json)["frames"].items();
-  if (frames.empty()) {  // any other picture is placed by its middle
+  if (frames.empty()) {  // a picture without frames is placed by its middle
     const Vec2 size = sizeOf(*json) * scale;
     return {picture(name, size.x, size.y), size, size * .5f};
   }

@@ -3,7 +3,7 @@
 #include "engine/core/describe.h"
 
 struct DialogueActor {
-  std::string name;     // as used in lines
+  std::string name;     // lines refer to the actor by this name
   std::string shownAs;  // a text's id, or a text
   std::string portrait;
   bool isPlayer = false;  // shown on the left
