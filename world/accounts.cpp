@@ -24,7 +24,7 @@ Json accountOf(Realm& realm, const Json& parameters) {
   return found == realm.accounts.end() || !isKey(found->second, "session", parameters["sessionkey"].text()) ? Json() : found->second;
 }
 
-// False in tests: if the dice are known, nothing is secret.
+// False in tests that fix the random numbers: then nothing is secret.
 static bool hasSecrets() { return !getenv("WALLMARCH_DICE"); }
 
 // The work that it takes to check a password: 0.1 s.
@@ -69,7 +69,7 @@ std::string codeFor(Realm& realm, const std::string& openid) {
 
 namespace {
 
-constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // seconds; wrongCodes: so many different ones end a code
+constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // times in seconds; so many different wrong codes end a sent one
 constexpr int wrongPasswords = 10, passwordWaits = 60;          // a longer wait would let strangers lock the owner out
 
 enum Problem {
@@ -219,7 +219,7 @@ const Method methods[] = {
        service.enter(account);
      }},
     {"User2.register1",
-     [](Service& service, const HttpCall&) {  // for a visitor, with a made-up name and password
+     [](Service& service, const HttpCall&) {  // creates a visitor's account with a made-up name and password
        const std::string name = "guest" + text(service.realm.nextId()), password = hex(randomBytes(4));
        Json account = service.create(name, password);
        account.set("visitor", true);

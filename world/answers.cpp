@@ -21,7 +21,7 @@ static bool isAutomatic(const Request& request) {
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
 
-// The game reads only the reason in such a reply, so changed records wait for the next one.
+// Whether the reply is a refusal. The game reads only its reason, so changed records wait for the next reply.
 static bool isRefusal(const Json& reply) {
   constexpr std::string_view keys[] = {"err", "err1", "user_tip", "otherTables", "syserr"};
   return std::ranges::any_of(keys, [&](std::string_view key) { return reply.has(key); });

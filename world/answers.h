@@ -27,7 +27,8 @@ class Answers {
     failed.clear();
   }
 
-  // Returns what this player's requests have changed in purse and bag since the last call. The first call begins the record; 0 ends all.
+  // Returns what this player's requests have changed in purse and bag since the last call. The first call for a player begins the notes;
+  // uid 0 ends them for all players.
   std::vector<std::string> takeDeeds(int uid);
 
  private:
@@ -36,7 +37,7 @@ class Answers {
   void check(const std::string& request, const Json& reply) const;
 
   Realm& realm;
-  const Json examples;  // of reply keys that aren't records
+  const Json examples;  // example values of reply keys that aren't records
   const std::string signingKey;
   int told = 0;  // the player whose changes are in the current reply
   std::string failure;

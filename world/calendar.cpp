@@ -24,7 +24,7 @@ int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
 int64_t likelyDateOf(int64_t midnight) {
-  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // how far ahead of UTC: at most 14 hours
+  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // seconds ahead of UTC: 14 hours at most
   return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
 }
 int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }
@@ -57,7 +57,7 @@ static const Function dates[] = {
        const year_month_day date{sys_days(days(dayOf(momentIn(given))))};
        return Json(int(date.year()) * 10000 + int(unsigned(date.month()) * 100 + unsigned(date.day())));
      }},
-    {"dayOn", 1, [](Turn&, Given given) {  // the reverse: dayBegins(dayOn(20240501)) is the midnight of that day
+    {"dayOn", 1, [](Turn&, Given given) {  // the reverse of dateNumber: dayBegins(dayOn(20240501)) is the midnight of that day
        using namespace std::chrono;
        const int date = int(momentIn(given));
        return Json(int(sys_days(year(date / 10000) / (date / 100 % 100) / (date % 100)).time_since_epoch().count()));

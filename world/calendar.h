@@ -12,7 +12,7 @@ int64_t timeOfDay(int64_t moment);       // the seconds since midnight, as clock
 int64_t atTime(int64_t day, int64_t timeOfDay);  // the moment when clocks show that time on that day
 
 // Follows the machine's clock. If that is set back by up to a day, this one runs at half speed until both agree, so that no midnight comes
-// twice. If it is set back further, this one follows at once.
+// twice. If it is set back further, this one follows immediately.
 class SteadyClock {
  public:
   int64_t at(double machineTime);

@@ -173,7 +173,7 @@ class Checker {
       }
       Names within = said;
       within.merge(namesOf(step));
-      if (step.verb != "each") said = within;  // it may run for no row at all
+      if (step.verb != "each") said = within;  // the lines of an "each" may never run
       const Names inner = checkOrder(step.steps, within), other = checkOrder(step.otherwise, within);
       if (step.verb == "as") said = inner;
       if (step.verb != "if") continue;

@@ -41,14 +41,14 @@ void Chronicle::read(const std::string& folder) {
     for (const std::string& file : authoredFiles(folder + part, ".csv")) {
       Table& table = tables[stemOf(file)];
       for (const Json& row : readRows(folder + part + file, &table.columns)) {
-        table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
+        table.places.emplace(row["id"].text(), int(table.rows.size()));  // if two rows have the same id, the first one counts
         table.rows.add(row);
         sumOfRows = crc32(stemOf(file) + row.dump(), sumOfRows);
       }
       columns.insert(table.columns.begin(), table.columns.end());
     }
   const Json constants = readMerged(folder + "/world/constants");
-  tables["constants"].rows.add(constants);  // for the holes of texts
+  tables["constants"].rows.add(constants);  // texts can contain them, such as {constants.trolley_recover}
   sumOfRows = crc32(constants.dump(), sumOfRows);
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
     for (const Json& row : readRows(folder + "/texts/" + file))
@@ -83,7 +83,7 @@ static std::string chancesOf(const std::vector<Chance>& chances) {
   return join(told, "\u00A0\u00A0 ");
 }
 
-// Returns the chances for the hole {TABLE.COLUMN%} or {TABLE.ID.COLUMN%}, split at the dots.
+// Returns the chances for {TABLE.COLUMN%} or {TABLE.ID.COLUMN%} in a text. hole: its words between the dots.
 std::string Chronicle::chances(const std::vector<std::string>& hole) const {
   const std::string& column = hole.back();
   const Json cell = hole.size() > 2 ? row(hole[0], hole[1])[column] : "";

@@ -81,7 +81,7 @@ static void bringBackAll(const Realm& realm, Json tables, bool shared) {
 static void noteTime(Realm& realm) {
   constexpr int64_t often = 60;
   const int64_t now = realm.now(), seen = as<int64_t>(realm.shared["clock"]);
-  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;  // a new day is noted at once, so that it begins only once
+  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;  // a new day is noted now, so that it begins only once
   realm.transact([&] {
     realm.shared.set("clock", now);
     if (now > seen) return;

@@ -9,7 +9,7 @@ class Timers {
  public:
   explicit Timers(Turn& turn);
   void start(const std::string& rule, const std::string& name, int64_t seconds, const Json& with);  // replaces a timer of the same name
-  void hasten(const std::string& name, int64_t seconds);                                            // runs the timer if this makes it due
+  void hasten(const std::string& name, int64_t seconds);  // shortens the wait, and runs the timer if it is due then
   void cancel(const std::string& name);
   int64_t left(const std::string& name) const;  // seconds. 0: there is no such timer
 

@@ -37,7 +37,7 @@ Json Ledger::read(const std::string& name, const std::string& tableName, bool is
   Table& table = tableOf(owner, tableName);
   last = std::max(last, id);
   if (isRecord) {
-    // The table's own row is lost.
+    // The file has lost the table's own row: a new one is written.
     if (!owner.all[tableName].isArray()) {
       touched.insert({&owner, &table, 0});
       owner.all.set(tableName, Json::list());

@@ -18,13 +18,13 @@
 static const char help[] =
     "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
 
-// Players are saved outside build/, which may be deleted. But those who are already there stay.
+// Returns the folder for saves. It is outside build/, which may be deleted, unless an older version has saved players there.
 static std::string usualSaves() {
   const std::string old = "build/world";
   return isFile(old + "/world.db") || isFile(old + "/shared.json") ? old : dataFile("realm");
 }
 
-// Ctrl-C, "kill" and a closed terminal end the server as "quit" does, so that its file stays whole. A second signal ends it at once.
+// Ctrl-C, "kill" and a closed terminal end the server as "quit" does, so that its file stays whole. A second signal ends it immediately.
 // Signals that are already ignored, as by nohup, stay ignored.
 static int toldToEnd[2];
 static void endWhenToldTo() {
@@ -53,7 +53,7 @@ static std::optional<std::string> typedLine() {
     if (many > 0) typed.append(bytes, size_t(many));
     else if (!isatty(input)) input = -1;  // input from a file or pipe has ended: run until stopped
     else if (many == 0) return {};
-    else ::poll(waits, 1, 1000);  // in the background, where the shell reads the terminal
+    else ::poll(waits, 1, 1000);  // the server is in the background, and the shell reads the terminal: try again later
   }
   const std::string line = typed.substr(0, end);
   typed.erase(0, end + 1);

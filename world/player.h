@@ -17,7 +17,7 @@ struct RecordKind {
   bool silent = false;  // never sent to the game
   bool shared = false;  // one table for all players, and silent
   int keeps = 0;        // only so many records stay, the latest. 0: all
-  Term each = {};       // with `keeps`: so many for each value of this
+  Term each = {};       // with `keeps`: that many records stay for each value of this expression
 };
 using RecordKinds = std::map<std::string, RecordKind, std::less<>>;
 RecordKinds readRecordKinds(const Json& document);
@@ -42,7 +42,7 @@ class Player {
   // Adds to a reply what has changed since the last one. news: the tables that may have changed. login: adds everything.
   using Names = std::set<std::string, std::less<>>;
   void tell(const RecordKinds& kinds, const Names& news, Json& reply, bool login);
-  // An older reply was sent again, so the game now has its values.
+  // Notes that the game has the values of this older reply again, as it was sent once more.
   void toldAgain(const RecordKinds& kinds, Names& news, const Json& reply);
 
  private:

@@ -62,7 +62,7 @@ class PowerScale {
     for (const std::string& number : split(first("base_game_data", "name", name)["data"].text())) numbers.push_back(numberIn(number));
     return numbers;
   }
-  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // there, the fight level adds power
+  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // then the fight level adds power
   bool counts(Way way) const { return way < int(counted.size()) && counted[way] == 1; }
 
   std::vector<Json> rows(const char* table, const char* column, const Json& value) const {
@@ -81,7 +81,7 @@ class PowerScale {
     return sum;
   }
 
-  // {"atk": 26, "hp": 21}
+  // Returns the power of stats such as {"atk": 26, "hp": 21}.
   double ofStats(const Json& written) const {
     if (!isTrue(written)) return 0;
     const Json stats = Json::parse(written.text());
@@ -297,7 +297,7 @@ class PowerScale {
   const Json all;
   std::vector<double> weights, counted;
   std::vector<std::string> crew;
-  double common = 0;  // what each of the player's heroes gets
+  double common = 0;  // power that each of the player's heroes gets
 };
 
 // powerOf(uid): the heroes on the wagon; powerOf(uid, 1): all heroes

@@ -32,7 +32,7 @@ class Parser {
     next();
     return taken;
   }
-  std::string takePath() {  // Mail.GetPrize, awards.ok
+  std::string takePath() {  // such as Mail.GetPrize or awards.ok
     std::string path = takeName();
     while (take(".")) path += "." + takeName();
     return path;

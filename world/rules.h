@@ -37,7 +37,7 @@ struct Step {
   const Term* clause(std::string_view name) const;  // null: there is none
 };
 
-Term parseTerm(std::string_view text);  // both throw std::invalid_argument
+Term parseTerm(std::string_view text);  // parseTerm() and parseStep() throw std::invalid_argument
 Step parseStep(std::string_view line);
 bool holdsLines(const Step& step);  // "if", "each" and "as" do
 

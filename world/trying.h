@@ -17,8 +17,8 @@ std::string tried(Realm& realm, int uid, const std::string& request);
 // Returns what a request would change in everybody's records, its reply (world/traces.h), and what a second try would do differently.
 std::string leaves(Realm& realm, int uid, const std::string& request);
 
-// Like tried(), but the same at any time and with any dice. "#" is an amount that depends on them, "…" what may not come at all. "": the
-// request changes nothing, or is refused.
+// Like tried(), but the same at any time and with any dice. "#" is an amount that depends on them, "…" a change that may be missing. "":
+// the request changes nothing, or is refused.
 std::string surely(Realm& realm, int uid, const Json& account, const Request& request);
 
 // Returns what has changed since `before`, as tried() does, and updates `before`.

@@ -152,7 +152,7 @@ struct Verbs {
         turn.run(step.steps);
       };
       if (turn.player.uid) once();
-      else turn.runPart(once, item);  // such as one of many players or guilds
+      else turn.runPart(once, item);  // without a player, as at midnight, an error in one row doesn't stop the others
     }
   }
   void call() const {

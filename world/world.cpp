@@ -547,7 +547,7 @@ std::string World::Deep::runLine(const std::string& word, const std::string& res
 World::World() = default;
 World::~World() = default;
 void World::start(WorldOptions options) {
-  const Ref<GlobalData> settings = GlobalData::I();  // these hold unless the options say otherwise
+  const Ref<GlobalData> settings = GlobalData::I();  // used for options that are empty
   if (options.signingKey.empty()) options.signingKey = settings->k4signP;
   if (options.token.empty()) {
     options.token = settings->token;

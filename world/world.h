@@ -11,7 +11,7 @@ struct WorldOptions {
   std::string address = "127.0.0.1";                        // where it listens: by default, only this machine can connect
   int webPort = 0, worldPort = 0, zonePort = 0;             // 0: any free one
   std::string signingKey = "", token = "", publicKey = "";  // "": as in the game's settings
-  int level = 0;                                            // of new players, for tests
+  int level = 0;                                            // the level of new players, for tests
   bool veteran = false;                                     // new players have some of everything
   bool tutorial = false;                                    // new players begin with the tutorial
   // The server is a program of its own, for several players' games. Its host types the levers, and the bundles must keep their makers' key.
