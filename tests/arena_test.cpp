@@ -155,7 +155,7 @@ TEST_CASE("automatic bouts use only the day's attempts, and protection prevents 
   }
   CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // for the day's victories
 
-  // With today's attempts used up, the first hour after midnight brings one bout, not tomorrow's six at once.
+  // With today's attempts used up, the first hour after midnight brings a single bout, not all six of the new day.
   player.world.command("set own = high_places[me], own.challengesNumber = 6, own.boutAt = now");
   player.world.command("time +" + text(as<int>(Json(player.get("tomorrow - now"))) + 3599));
   player.ask("LadderHigh.open");

@@ -13,13 +13,13 @@ class Asker {
   World world;
 
   virtual ~Asker() = default;
-  virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // runs frames until then
+  virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // runs frames until `done`; false: it took too long
 
   Json ask(const char* name, const Json& parameters = Json::members({})) {
     Json answer;
     bool came = false;
     const auto keep = [&](const Json& reply) { answer = reply, came = true; };
-    api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal is an answer too
+    api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal counts as an answer
     REQUIRE_MESSAGE(until([&] { return came; }, 10), std::string(name));
     return answer;
   }

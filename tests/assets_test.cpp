@@ -59,7 +59,7 @@ TEST_CASE("a bundle stays open as long as a group holds it") {
   CHECK(game.open("d4"));
 
   int calls = 0;
-  CHECK_FALSE(LoadManager::LoadAssetBundle("d4", {.group = "d", .onCompleted = {forever(), [&] { ++calls; }}}));  // nothing to do
+  CHECK_FALSE(LoadManager::LoadAssetBundle("d4", {.group = "d", .onCompleted = {forever(), [&] { ++calls; }}}));  // already open
   CHECK(calls == 1);
   CHECK(LoadManager::IsInGroup("d4", "d"));
 }
@@ -72,7 +72,7 @@ TEST_CASE("a bundle that was damaged on the device is downloaded again") {
   writeFile(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")), "rubbish");
   CHECK(game.load({"d1"}, "a"));
   CHECK(game.value("d1") == "1");
-  CHECK(takeErrors().size() == 1);  // it names the file
+  CHECK(takeErrors().size() == 1);  // the error names the file
 }
 
 TEST_CASE("two simultaneous downloads of the same bundle both succeed") {
@@ -81,7 +81,7 @@ TEST_CASE("two simultaneous downloads of the same bundle both succeed") {
   writeFile(source, "bundle");
   const Ref<Download> first = Download::toCache(source, "twice", version, ""), second = Download::toCache(source, "twice", version, "");
   while (!first->isDone()) loop.step(0);
-  removeFile(source);  // the second download doesn't need it
+  removeFile(source);  // the second download doesn't need the source
   while (!second->isDone()) loop.step(0);
   CHECK(first->error + second->error == "");
   CHECK(readFile(DownloadCache::file("twice", version)) == "bundle");
@@ -108,7 +108,7 @@ TEST_CASE("a recently read asset stays available without its bundle") {
   REQUIRE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
   LoadManager::UnloadAssetBundle("d2", "a", {.unloadAllLoadedObjects = false});
   CHECK(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
-  scenes.loadNow("next", {}, false);  // a new scene drops them all
+  scenes.loadNow("next", {}, false);  // a new scene drops all assets
   CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
 }
 
@@ -199,7 +199,7 @@ TEST_CASE("a full disk and a lost connection are reported, and the player decide
         LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
     update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
     CHECK(game.soon([&] { return told; }));
-    CHECK(update->currentNetDownloadSize == 0);  // nothing of it is stored yet, so all of it still needs space
+    CHECK(update->currentNetDownloadSize == 0);  // nothing of the bundle is stored yet, so it still needs all its space
     CHECK_FALSE(done);
     mend();
     update->DownloadErrorNetWWWs();

@@ -238,7 +238,7 @@ TEST_CASE("friends, guild and town see at once when a player leaves and returns,
                 {"the phone sleeps", 0, [](World& world, Visitor& who, const Folder&) {
                    world.command("silent 60");
                    who.ask("OnApp.onAppHold");
-                   world.command("silent 60");  // the answer in between counts
+                   world.command("silent 60");  // the phone has sent a request in between, so the silence begins again
                    CHECK(world.command("get count(friends_online)") == "2");
                    world.command("silent 30");
                  }}};
@@ -295,7 +295,7 @@ TEST_CASE("friends, guild and town see at once when a player leaves and returns,
       world.command("player " + one);
       world.command("call Chat.relay with line = {name = \"Maud\", msg = \"Anybody?\"}, speaker = me");
       world.command("call Guild.stir");
-      him.ask("Guild.onlineNum");  // its answer comes after the pushes
+      him.ask("Guild.onlineNum");  // the reply comes after all pushes
       for (const char* kind : {"Chat", "GuildNews"})
         CHECK(std::ranges::any_of(him.messages, [&](const Json& push) { return push["1"]["sigType"] == kind; }));
       CHECK(takeErrors().empty());

@@ -99,7 +99,7 @@ TEST_CASE("each branch that a reply has changed is updated once") {
 TEST_CASE("a red dot follows its node, even one that the server sent before there was a tree") {
   Stage stage;
   DataPort::CreatPort_DataPort();
-  // before there is a tree
+  // The server's dots arrive before the tree exists.
   redV2()->SetInitServerStatus(
       Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": "1", "property": {"day": 2}}]}])"));
   redV2()->Init();

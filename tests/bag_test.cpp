@@ -89,7 +89,7 @@ TEST_CASE_FIXTURE(Keeper, "the first two chapters bring a piece of equipment of 
 }
 
 TEST_CASE_FIXTURE(Keeper, "a hero won in the hard stages can awaken skills, and a ware of the market makes the hero forget them") {
-  constexpr int wat = 1011, draught = 20;  // this ware pays for forgetting
+  constexpr int wat = 1011, draught = 20;  // wat: the hero; draught: the ware that makes heroes forget skills
   const auto hero = [] { return port<PetPort>()->GetUserPetPID(wat); };
   world.command("set user.lv = 20, user.teachID = 10");
   for (int day = 0; day < 4 && (!hero() || hero()->card < 15); ++day, world.command("time +86400")) {

@@ -46,7 +46,7 @@ Ref<BehaviourTree> planted(const std::string& root) {
 
 TEST_CASE("branches run their children in order, and a condition that changes stops what depends on it") {
   const struct {
-    const char *root, *expected;  // four ticks; $on is 0 from the third
+    const char *root, *expected;  // expected: what four ticks write. $on is 0 from the third tick on
   } cases[] = {
       {"{sequence: [{Deed: {name: a}}, {Deed: {name: b, ticks: 1, fails: true}}, {Deed: {name: c}}]}", "a.b|.|||"},
       {"{selector: [{Deed: {name: a, fails: true}}, {Deed: {name: b}}, {Deed: {name: c}}]}", "a.b.||||"},

@@ -217,7 +217,7 @@ TEST_CASE("an endless record only grows, and milestones that can be collected co
   CHECK(minutes() == 2);
   run(6, 200);
   CHECK(minutes() == 2);
-  run(6, 70);  // the same wave, but sooner
+  run(6, 70);  // reaches the same wave in less time
   CHECK(minutes() == 1);
   CHECK(player.granted("Endless.getMisAw", {{"mid", 201}}));
   for (const int mid : {201, 203, 101}) CHECK_FALSE(player.granted("Endless.getMisAw", {{"mid", mid}}));

@@ -42,7 +42,7 @@ TEST_CASE("each date comes once, even if the saved game moves to another time zo
   const char *const california = "PST8PDT,M3.2.0,M11.1.0", *const auckland = "NZST-12NZDT,M9.5.0,M4.1.0/3", *const honolulu = "HST10";
   struct Case {
     const char *from, *to;
-    int64_t leaves, next;  // hours after Wednesday 0:00 UTC: of the move, and of the player's next day
+    int64_t leaves, next;  // leaves: when the server moves; next: when the next day begins. In hours after Wednesday 0:00 UTC
   };
   for (const Case& each : {Case{berlin, berlin, 14, 22},
                            {berlin, london, 14, 23},
@@ -54,7 +54,7 @@ TEST_CASE("each date comes once, even if the saved game moves to another time zo
                            {auckland, auckland, 11, 12},
                            {honolulu, tokyo, 14, 15},  // they are nearly a day apart
                            {auckland, california, 14, 55},
-                           {auckland, california, 110, 151}}) {  // a Monday
+                           {auckland, california, 110, 151}}) {  // the server moves on a Monday
     CAPTURE(std::string(each.from));
     CAPTURE(std::string(each.to));
     const Zone zone(each.from);

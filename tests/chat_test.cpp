@@ -103,7 +103,7 @@ TEST_CASE_FIXTURE(Talk, "the chat keeps a limited number of lines, and none from
   CHECK_FALSE(ChatWorldScroll::instance->object().active());
   CHECK_FALSE(hudPlace("WorldChat")->shown());
   CHECK(seenOf(ChatMain::instance->bubbleList.back()->curText->text) == "Oda: later");
-  socials()->onBlocked("999");  // redraws the remaining lines at once
+  socials()->onBlocked("999");  // redraws the remaining lines immediately
   CHECK(ChatMain::instance->bubbleList.size() == 20);
   CHECK(ChatRed::instance->red->news);
   for (const bool isNews : {false, true}) {  // the banner skips what was said before

@@ -57,7 +57,7 @@ TEST_CASE("a database is a copy of its bytes, and invalid bytes are refused") {
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Changed");
   CHECK_THROWS_WITH(base.open("<html>404</html> and some more of it, as a proxy may send it"),
                     "the database can't be read: file is not a database");
-  CHECK(base.isOpen());  // the previous one stays
+  CHECK(base.isOpen());  // the previous database stays open
   base.open(bytes);
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Aldwin");
   CHECK_THROWS_WITH(base.rows("SELECT * FROM base_pat"), "no such table: base_pat: SELECT * FROM base_pat");

@@ -206,7 +206,7 @@ TEST_CASE("sums of heroes count neither the wagon's parts nor its towers") {
   player.world.command("give p_1005:1");
   CHECK(sums() == R"([4,3,"4"])");
 
-  // The last hero that a title needs earns it at once.
+  // A title is earned as soon as the player gets the last hero for it.
   const auto earned = [&] { return player.world.command("get user_title[41].status"); };
   player.world.command("give p_1012:1,p_1013:1,p_1014:1,p_1015:1,p_1016:1,p_1017:1");
   CHECK(earned() == "0");

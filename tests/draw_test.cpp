@@ -43,7 +43,7 @@ TEST_CASE("lines end where a reader of the language expects it") {
     for (const Words::Line& line : words.lines) CHECK(line.width <= each.width);
     CHECK(words.size.y == 32 * float(words.lines.size()));
   }
-  // Lines of similar length, but without splitting a word.
+  // The lines get similar lengths, but no word is split.
   const std::string crate = "Quartermaster's crate", chest = "The old marshal's chest";
   CHECK(linesOf(crate, display.texts.lay(crate, {.even = true}, display.texts.width("Quartermaster's", {}) + 20)) ==
         "Quartermaster's |crate|");
@@ -103,7 +103,7 @@ TEST_CASE("markup sets colours, sizes, links and lines, and unknown tags are sho
 
 TEST_CASE("a text is in the middle of its line with any release of its font") {
   Display display(1280, 720, Painter::Target::none);
-  CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));  // it is 72 high
+  CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));  // the letter is 72 high
 }
 
 TEST_CASE("broken and endless texts are laid out without a crash") {

@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Effects, "every effect of the game draws something") {
     const Vec3 at(float(place % 12) - 5.5f, float(place / 12 % 4) * 1.6f - .8f, 0);
     const auto effect = pool->Create(registered(each.name), at, Quat::euler({0, 90, 0}), 1, BoolEnum::AutoInit);
     stage.own.painter.last.quads = 0;
-    for (int step = 0; step < 12 && !stage.own.painter.last.quads; step += 3) {  // some come down from above the picture
+    for (int step = 0; step < 12 && !stage.own.painter.last.quads; step += 3) {  // some effects come down from above the picture
       steps(3);
       shot();
     }

@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Smith, "strengthening reaches the level and costs the gold tha
   struct Case {
     int stone, num, lv, exp, gold;
   };
-  // Within one level, over several, beyond the highest, and beyond the whole table.
+  // The sword stays at its level, rises by several, reaches the highest, and gets more experience than the table has.
   for (const Case& each : {Case{1051, 1, 1, 50, 50}, {1052, 2, 6, 20, 400}, {1052, 7, 12, 0, 1232}, {2204, 1, 12, 0, 1232}}) {
     CAPTURE(each.stone);
     const Ref<User_equip> sword = gets(110101);

@@ -104,7 +104,7 @@ TEST_CASE("provisions can be taken at mealtimes, and bought within the day's lim
   CHECK(rubies() == before - 20);
   game.close("TipBuyAction");
 
-  // The plain question sells provisions, too, but only as often as the VIP level allows.
+  // The plain dialog also sells provisions, but only as often as the VIP level allows.
   events::AddAction();
   game.play("wait TipDialog/btnEnter");
   game.click("TipDialog/btnEnter");

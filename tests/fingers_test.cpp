@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(Glass, "a second finger presses a button while the first is on
 
   finger(0, InputEvent::down, off);
   finger(1, InputEvent::down, on);
-  finger(0, InputEvent::focus, {});  // another app comes to the front, and takes both away
+  finger(0, InputEvent::focus, {});  // another app comes to the front, which ends both touches
   CHECK(!screen.touching());
   CHECK(clicks == 0);
   CHECK(clicksOf(off, on) == 1);
@@ -101,7 +101,7 @@ TEST_CASE_FIXTURE(Glass, "a tap on another player's figure selects that player, 
 
 TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what the player has had time to see") {
   const struct {
-    const char *first, *next;  // the button, and what a tap makes of it: "same: …" is the same button, "row: …" the next row's
+    const char *first, *next;  // next: the button after a tap. "same: …" is the same button, "row: …" the next row's
     double after;
     bool presses;
     double painted = 0;  // seconds until the new button is drawn

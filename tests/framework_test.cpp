@@ -233,7 +233,7 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player gets new ports, exc
   DataPort::isFirstLogin = true;
   DataPort::Reset();
   CHECK(ports == "endless emptied forgotten -guild +guild ");
-  CHECK(!guild);  // replies to its requests never arrive
+  CHECK(!guild);  // the port is gone, so replies to its requests never arrive
   CHECK(port<Lodge>());
   CHECK(port<Jousts>() == ranking);
   CHECK(port<Vigils>() == endless);
@@ -291,7 +291,7 @@ TEST_CASE_FIXTURE(Framework, "an update replaces the settings, except those set 
 TEST_CASE_FIXTURE(Framework, "settings belong to an account, and report only changes") {
   int told = 0;
   const auto count = [&](const Message&) { ++told; };
-  const Ref<Object> ears = make<Object>();  // ends the counting with this test
+  const Ref<Object> ears = make<Object>();  // owns the callbacks, so that they end with this test
   messages.add("m_003", ears.get(), count);
   messages.add("m_36", ears.get(), count);
   GameSetting::UID = 1;

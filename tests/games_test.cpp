@@ -161,7 +161,7 @@ TEST_CASE("each day of the bank pays for the deposit of that day") {
   guest.ask("Activity_bank.GetAward", {{"type", 1}, {"day", 0}});
   CHECK(guest.world.command("get user.spar") == "1002");
   guest.world.command("time +86400");
-  CHECK(put(200).has("user_tip"));  // no day is left to pay for it
+  CHECK(put(200).has("user_tip"));  // the deposit couldn't be paid back: no day is left
   CHECK(guest.world.command("get user.spar") == "1002");
   takeErrors();
 }
@@ -240,7 +240,7 @@ TEST_CASE("the wheel's best prize brings a share of the pot, each prize has its 
     if (isBest) CHECK(won["wheelAwards"].text().find("spar:") != std::string::npos);
   }
   CHECK(isBest);
-  watcher.ask("Guild.onlineNum");  // its answer comes after the pushes
+  watcher.ask("Guild.onlineNum");  // the reply comes after all pushes
   CHECK(std::ranges::any_of(watcher.messages, [](const Json& push) { return push["1"]["sigType"] == "Wheel"; }));
 }
 
@@ -256,7 +256,7 @@ TEST_CASE("an exchange that ends while its page is open asks the server once mor
     game.play("step 1");
     game.play("click " + stall + "img_select");
     game.play("step 3");
-    CHECK(asked == 2);  // the list of events for the new day, and the stall for its end
+    CHECK(asked == 2);  // two requests: for the new day's events, and for the end of the stall
   }
   SocketController::RemoveHandler("base_plan");
 }

@@ -110,7 +110,7 @@ TEST_CASE("a guild's members fight one boss, damage counts only up to its life, 
   CHECK(two.member.ask("GuildBoss.fightStart")["hp"] == 600000 - first);
   const Json felled = two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}});
   CHECK(felled["countHurt"] == 600000 - first);
-  CHECK(felled["tipC"].text().find(text(600000 - first)) != std::string::npos);  // less than the member has dealt
+  CHECK(felled["tipC"].text().find(text(600000 - first)) != std::string::npos);  // the message counts only the life that the boss had left
   CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["rank1"] == 2);
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("addWards"));
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
@@ -157,7 +157,7 @@ TEST_CASE("guild bosses return as soon as all have fallen, and the week's boxes 
   two.member.ask("GuildBoss.fightStart");
   two.world.command("time +86400");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
-  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000);  // it meets the first boss, which is alive again
+  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000);  // the first boss is alive again
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "0,100,100,100,100,100");
   CHECK(takeErrors().empty());
 }
@@ -252,7 +252,7 @@ TEST_CASE("the other members hear once of each deed for the guild, and never of 
     two.member.ask("Guild.onlineNum");
     two.member.messages.clear();
     CHECK(two.master.ask(each.request, each.parameters).has("user_tip") == (each.told == 0 && each.parameters["type"] != 0));
-    two.member.ask("Guild.onlineNum");  // its answer comes after the pushes
+    two.member.ask("Guild.onlineNum");  // the reply comes after all pushes
     CHECK(std::ranges::count_if(two.member.messages, [](const Json& push) { return push["1"]["sigType"] == "GuildNews"; }) == each.told);
   }
   CHECK(takeErrors().empty());
@@ -329,7 +329,7 @@ TEST_CASE("cards are exchanged only while both players have them") {
   CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
   CHECK(two.master.ask("Mail.MyMails").dump().find("pf_1004:5") != std::string::npos);
-  CHECK(two.master.ask("ExchangeCard.requestCard", wish).has("user_tip"));  // the master's are gone
+  CHECK(two.master.ask("ExchangeCard.requestCard", wish).has("user_tip"));  // the master has no such shards left
   CHECK(takeErrors().empty());
 }
 

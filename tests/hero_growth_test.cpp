@@ -226,7 +226,7 @@ TEST_CASE("a star, a bond and an entry in the book each raise a hero's health an
   };
   const float perLevel = player.hero(1004)->BasePet()->hpAdvanceRate;
   CHECK(healthGained(1004, "Pet.Upgrow") == doctest::Approx(19 * perLevel * 0.04 / 1.2).epsilon(.01));
-  CHECK(healthGained(1003, "Pet.Upgrow") == doctest::Approx(80));  // their bond's second level
+  CHECK(healthGained(1003, "Pet.Upgrow") == doctest::Approx(80));  // both heroes share a bond, which reaches its second level
   const float byBook = healthGained(1003, "PetBook.upgrade");
   CHECK(byBook == doctest::Approx(port<HeroBookPort>()->HeroBookProperty(1004).hp));
 }

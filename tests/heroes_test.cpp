@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Heroes, "a changed gem recalculates only its own hero") {
   port<PetPort>()->onValueChanged.add(forever(), [&] { ++told; });
   port<EquipPort>()->Load(Json::parse(R"({"id": 2, "lv": 5, "eid": 32, "gem": "201,201"})"));
   port<PetPort>()->AddKeyWord("equip", 1);
-  CHECK(hero()->FightPower() == before);  // until the reply has been processed
+  CHECK(hero()->FightPower() == before);  // the power stays the same until the reply has been processed
   refresh();
   CHECK(hero()->FightPower() > before);
   CHECK(hero(1102)->FightPower() == other);
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Heroes, "other players' heroes have the values that the server
   other->Set(User_pet::RideProperty, stats({{&V::hp, 100}}));
   other->Set(User_pet::SciencePersonPropertyMul, stats({{&V::hp, 1}}));
   CHECK(other->Property().hp == 2 * plain + 100);
-  other->Property(stats({{&V::hp, 3}}));  // as for a tower, whose stats the server sends complete
+  other->Property(stats({{&V::hp, 3}}));  // replaces all stats, as for a tower: the server sends its final ones
   CHECK(other->Property().hp == 3);
   CHECK(make<User_pet>(Json::parse(R"({"uid": 8, "pid": 424242, "lv": 1})"))->FightPower() == 0);  // a hero of a newer version
 }

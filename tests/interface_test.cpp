@@ -58,7 +58,7 @@ struct Made : Stage {
       const Vec2 middle = button->at.middle();
       if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 720) continue;
       if ((button->object().getAbove<Row>() && middle.y > 600) || (cast<Row>(button) && !button->onClick.count()))
-        continue;  // behind the wall
+        continue;  // the button is hidden behind the wall
       INFO(button->object().path());
       const std::vector<Ref<Box>> under = screen.hits(middle);
       CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());

@@ -246,8 +246,8 @@ TEST_CASE_FIXTURE(Start, "a server that restarts at another port is found, unles
     seek();
     return soon([&] { return GameVO::toldPort == port; });
   };
-  const auto comesBack = [&] { begin(); };  // from the game
-  const auto reconnects = [&] {             // on the cover
+  const auto comesBack = [&] { begin(); };  // the launch runs again after a game
+  const auto reconnects = [&] {             // the player presses "Reconnect" on the cover
     askRetry("The line is lost.", "Reconnect");
     REQUIRE(asks());
     play("click TipDialogTop/btnEnter");

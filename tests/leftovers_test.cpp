@@ -19,7 +19,7 @@ struct Ready {
   std::vector<const char*> earned;  // levers that earn it
   const char* table;
   const char* request;
-  const char* which = "1";  // of the rows: a condition
+  const char* which = "1";  // a condition that chooses rows of the table
 };
 const Ready ready[] = {
     {"Events",

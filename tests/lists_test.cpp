@@ -219,7 +219,7 @@ TEST_CASE_FIXTURE(Lines, "presses, drags and stops are told apart, however long 
     CHECK(did.starts_with(does));
     const float after = rows->scroll;
     wait(.2);
-    CHECK((on == few || std::abs(rows->scroll - after) < 20));  // the finger held it still before letting go
+    CHECK((on == few || std::abs(rows->scroll - after) < 20));  // the finger held the list still before letting go
   }
 }
 
@@ -322,7 +322,7 @@ TEST_CASE_FIXTURE(Lines, "a layer follows the phone's tilt") {
   const Ref<Perspective> layer = create("layer")->add<Perspective>();
   layer->tf = create("picture");
   wait(.1);
-  CHECK(layer->tf->local.position == Vec3());  // no sensor
+  CHECK(layer->tf->local.position == Vec3());  // this machine has no motion sensor
   layer->isInput = false;
   layer->acceleration = {.15f, -.8f, 0};
   wait(8);

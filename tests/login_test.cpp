@@ -70,7 +70,7 @@ struct Gate : Stage {
   template <class Done> bool soon(Done done) {
     return inTime([&] { return done() || (loop.step(SocketServer::isOwed() || isWebAwaited() ? 0 : .01), false); }) && (wait(.4), true);
   }
-  void click(const std::string& path) {  // and waits until the panels have changed
+  void click(const std::string& path) {  // clicks, and waits until the panels have changed
     play("click " + path);
     wait(.5);
   }
@@ -414,7 +414,7 @@ TEST_CASE("an unreachable server is reported, and the player gets in once it is 
 
 TEST_CASE("the local server finds its player again on another port, and is never taken for another server") {
   struct {
-    const char *address, *port;  // of the last login
+    const char *address, *port;  // the server of the last login
     int own;                     // the local server's last port; 0: not stored yet
     bool taken;
     const char* after;
@@ -489,7 +489,7 @@ TEST_CASE_FIXTURE(Gate, "a tap on the words beside the agreement's box ticks it,
     return cover->toggle_confirm->isOn();
   };
   CHECK(ticked(.02f));
-  CHECK(ticked(.5f));  // the agreement itself
+  CHECK(ticked(.5f));  // this tap hits the link to the agreement
   CHECK(!ticked(.02f));
 }
 
@@ -502,7 +502,7 @@ TEST_CASE_FIXTURE(Gate, "a player refused by one realm can choose another") {
   click("Account.Start/toggle_confirm");
 
   const Kept ask{answeredOffline};
-  static std::string odd;  // the request that something else answers in the realm's place
+  static std::string odd;  // the request that something other than the realm answers
   answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
     if (api != odd) return false;
     odd.clear();
@@ -544,7 +544,7 @@ TEST_CASE_FIXTURE(Gate, "if no first hero can be created, the player is told and
   server = &world;
   answeredOffline = [](const std::string& api, const Json& parameters, const Reply&, bool) {
     if (api == "Main.test" && parameters.has("roleId")) server->command("error No lord today.");
-    return api == "PointLog.log";  // so that the error isn't used up by this request
+    return api == "PointLog.log";  // answered here, so that this request doesn't use up the error
   };
   static std::string ended;
   showSystemError = [](const std::string& text) { ended = text; };

@@ -110,7 +110,7 @@ TEST_CASE("all prizes are collected at once; deleting read mails asks first, unt
   mails()->GetMails();
   box.pass();
   box.press("Mail/m_MailDetail/Btn_Read");
-  box.press("Mail/btn_AllDelect");  // without the question
+  box.press("Mail/btn_AllDelect");  // deletes without asking, as the player has turned the question off
   CHECK(box.can("tbView/nothing"));
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
 }
@@ -148,7 +148,7 @@ TEST_CASE("each state of a mail shows its own time and buttons") {
       if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
     CHECK_MESSAGE(buttons == cases[i].buttons, row);
     std::string time = seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "";
-    if (time.size() == 8) time.resize(6);  // without the seconds
+    if (time.size() == 8) time.resize(6);  // cuts off the seconds
     CHECK_MESSAGE(time == cases[i].time, row);
     stage.shot("mail-state-" + text(i));
   }

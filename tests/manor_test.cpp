@@ -96,9 +96,9 @@ TEST_CASE_FIXTURE(Lord, "the hall's new rate counts from its change on, and coll
     return home()->userHomelandHall->onhook_award;
   };
   const std::string stood = ready();
-  REQUIRE(stood.find("i_3103") != std::string::npos);  // comes every four hours
+  REQUIRE(stood.find("i_3103") != std::string::npos);  // this item comes every four hours
   REQUIRE_FALSE(refuses("Homeland.getQuickReward", {{"hid", 1}}));
-  CHECK(ready() == stood);  // a bought reward takes nothing away from it
+  CHECK(ready() == stood);  // a bought reward takes nothing away from the waiting one
 }
 
 TEST_CASE_FIXTURE(Lord, "only a raid that was started and won takes a captive, and each captive gets a cell") {

@@ -10,7 +10,7 @@ struct Popup {
   const char* lever = "";                // the evening's records, set before the last press
   std::vector<const char*> golden = {};  // buttons to press in it after midnight; none: it has closed by then
   const char* pays = "";
-  int hour = 0;  // the hour that passes meanwhile
+  int hour = 0;  // the hour that strikes while the popup is open; 0: midnight
 };
 
 // Popups close if their price or count belongs to the evening. Popups that read the game's records stay open, and show the new day's.

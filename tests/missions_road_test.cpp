@@ -41,7 +41,7 @@ class Road : public BattleGame {
     return joined;
   }
 
-  // Sends a request without the frames that it would take. Returns whether it was granted.
+  // Runs a request directly on the server, which takes no frames. Returns whether it was granted.
   bool does(const std::string& request) {
     try {
       return world.command(asLever(request)) == "ok";

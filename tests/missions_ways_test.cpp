@@ -10,8 +10,8 @@ struct Way {
   std::vector<const char*> presses;
   std::vector<const char*> before = {};  // levers
 };
-const char* const win = "finish won";               // and leaves the fight
-const char* const hero = "click HeroPet/tbView/0";  // and opens the hero's page
+const char* const win = "finish won";               // wins the fight and leaves it
+const char* const hero = "click HeroPet/tbView/0";  // clicks the first hero, which opens the hero's page
 
 const std::vector<Way> ways{
     {"1,2,13", "Copy", {"click SelectCopy/readyFv2/btnFight", win}},

@@ -13,7 +13,7 @@ class PackedModels {
   PackedModels() {
     models::hasBundle = [](const std::string& name) { return bool(PackedContent::bundle(name)); };
     models::load = [](const models::Source& source, const Type& type, models::Fetched then) {
-      open("clips");  // every fight has them
+      open("clips");  // every fight uses these clips
       static const Json manifest = PackedContent::document(platformName, "AssetBundleManifest");
       for (const std::string& needed : listOf<std::string>(manifest["bundles"][source.bundle]["dependencies"])) open(needed);
       then(open(source.bundle)->GetAsset(source.asset, &type));

@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed
       {R"({"code":"-1"})", 200, "login:-1,,,Login verification error "},
       {R"({"err":"no","openid":"77"})", 200, "login:-1,,,Login verification error "},
       {"<html>", 200, "login:-1,,,Login verification error "},
-      {"", 500, "login:-1,,,Login verification error "},  // tried three times
+      {"", 500, "login:-1,,,Login verification error "},  // the request was tried three times
   };
   for (const auto& each : cases) {
     CAPTURE(each.reply);
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order through the store to t
   CHECK(soon([] { return !told.empty(); }));
   CHECK(events() == "bought ");
 
-  // A purchase paid before a restart is credited, and no old page is told.
+  // A purchase paid before a restart is credited, but no page gets a message about it.
   say("OrvelSDKPayCallBack", R"({"code":"0"})");
   CHECK(events() == "Recharge.execute ");
   CHECK(kit.asked() == "");
@@ -295,7 +295,7 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks whether a purchase succeed
   sdk->init({});
   CHECK(SDKConnector::IsSDK());
   sdk->login();
-  CHECK(events() == "login:-2,,, ");  // accounts are the game's own
+  CHECK(events() == "login:-2,,, ");  // there is no publisher's login: the game has accounts of its own
   player(R"({"uid":5})");
   const auto buy = [&] {
     answer = R"({"id":"o1"})";

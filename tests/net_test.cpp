@@ -195,7 +195,7 @@ TEST_CASE_FIXTURE(Line, "requests survive a silent, slow or vanished server") {
     const char* name;
     std::function<void(Line&)> happens;
     std::string sent, seen;
-    int connects;  // or several
+    int connects;  // the number of connections, or `several`
   };
   const Case cases[] = {
       {"a reply just before the time-out",
@@ -455,7 +455,7 @@ TEST_CASE_FIXTURE(Line, "a game that wakes up without a connection gets another 
   for (int times = 0; times < 3; ++times) {
     loop.pause(true);
     link->cut();
-    if (times == 1) loop.pause(true);  // this pause can't be reported
+    if (times == 1) loop.pause(true);  // without a connection, this pause can't be reported
     loop.pause(false);
     pass(2);
     CHECK(link->names() == "OnApp.onAppPause OnApp.onAppPause ");
@@ -463,7 +463,7 @@ TEST_CASE_FIXTURE(Line, "a game that wakes up without a connection gets another 
   }
   link->cut();
   ask("A.a");
-  pass(4);  // the waiting times are what they were before
+  pass(4);  // the lost connections above haven't changed the waiting times
   CHECK(link->names() == "A.a ");
   CHECK(seen() == "loading hidden loading hidden A.a! ");
 }

@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(Shelf, "each hero looks different in each phase") {
     for (const std::string& unit : looks) CHECK(pictureAbout("units/" + unit));
   }
 
-  // the same for a figure in a scene that a page hides
+  // A figure in a scene that a page hides has the right look, too.
   const Ref<SceneObject> town = create("Town");
   town->setActive(false);
   const Ref<Base_pet> leader = HeroTables::ListBaseAll.find(1001);

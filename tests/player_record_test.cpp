@@ -236,7 +236,7 @@ TEST_CASE("the developer's tools work, and log no key") {
   const Ref<Perspective> layer = tilting->get<Perspective>();
   CHECK(layer->basePosX == Vec2{4, 5});
   CHECK(layer->rangePosX == Vec2{-8, 9});
-  CHECK(layer->rangeRotY == Vec2{14, -15});  // this pair runs the other way
+  CHECK(layer->rangeRotY == Vec2{14, -15});  // in this pair, the second number is negated
   CHECK(!layer->isInput);
   tilting->child("Tuner/txtDis")->get<InputField>()->text = "far";
   tilting->child("Tuner/txtPosX")->get<InputField>()->text = "50";

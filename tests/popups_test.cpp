@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase moves in tens, and a total bey
   CHECK(bought == 0);
   settle();
   tip()->KillViewDialog();
-  settle();  // a question offers more rubies
+  settle();  // a dialog offers more rubies
   vo->isTipNoBuy = false;
   click("TipBuy/OnClickBuy");
   CHECK(bought == 20);

@@ -613,7 +613,7 @@ TEST_CASE("a purchase is refused if the same comes free in a few minutes") {
   Purse purse;
   const auto lever = [&](const std::string& line) { return purse.player.world.command(line); };
   const struct {
-    std::string request, why, turns;  // when it comes free
+    std::string request, why, turns;  // turns: when the same comes for free
     const char* before;
   } sales[] = {
       {R"(Exchange.open {type = "silver", refresh = 1})", "Shop/newSoon", "shop_visits[1].until",

@@ -205,11 +205,11 @@ TEST_CASE_FIXTURE(Tourney, "a server that was off catches up on its days, weeks 
     moments[parts[0]].push_back(as<int>(Json(parts[1])));
     CHECK(std::exchange(latest, moments[parts[0]].back()) <= latest);
   }
-  CHECK(moments["day"].size() == 366);  // of three years, it catches up on the last
+  CHECK(moments["day"].size() == 366);  // after three years, only the last one is made up for
   CHECK((moments["week"].size() == 53 || moments["week"].size() == 54));
   CHECK(moments["raid"] == std::vector{200000});
   CHECK(moments["truce"] == std::vector{203600});
-  CHECK(moments["chime"].size() < 4);  // a timer that starts itself again doesn't catch up on a year
+  CHECK(moments["chime"].size() < 4);  // missed runs of a timer that starts itself again aren't made up for
 }
 
 TEST_CASE_FIXTURE(Tourney, "a midnight that a rule refuses is an error, as nobody is paid") {
@@ -228,7 +228,7 @@ TEST_CASE_FIXTURE(Tourney, "a player's faulty record costs that player one thing
   for (Visitor* who : {&*ann, &*bob, &*ann}) who->ask("OnApp.onAppHold");
   CHECK(get(*bob, "user.flower") == bobs + 1001);
   CHECK(get(*ann, "user.flower") == anns + 1);
-  const std::vector<std::string> errors = takeErrors();  // each reason once
+  const std::vector<std::string> errors = takeErrors();  // each error is logged once
   CHECK(errors.size() == 4);
   for (const char* piece : {"world: Realm.newDay, player ", "world: Main.newDay, player ", "world: Tourney.waits, player ",
                             "tourney.yaml, line ", ", called by "})

@@ -10,7 +10,7 @@ namespace {
 struct Rigged : Figures {
   Ref<OrbitRig> rig = build(PackedContent::document("battle/camera", "camera")["children"][0].copy(), nullptr, &faults)->get<OrbitRig>();
   Ref<SceneObject> hero = create("hero");
-  static inline std::vector<Fault> faults;  // its paths lead from the manager, which this test leaves out
+  static inline std::vector<Fault> faults;  // ignored: the camera's paths begin at the manager, which this test leaves out
   Rigged() {
     rig->SetTarget(hero, 10000);
     rig->FrameForceToCameraAnchor(true);

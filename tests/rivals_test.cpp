@@ -17,7 +17,7 @@ Uids among(const Json& people, const char* key = "uid") {
 
 int numberOf(World& world, const std::string& term) { return as<int>(Json(world.command("get " + term))); }
 
-// Each mode that looks for an opponent by strength, with the opponents found at one look.
+// Each mode that looks for an opponent by strength, with a function that searches once and returns the opponents found.
 const std::map<std::string, Uids (*)(Guest& he)> searches{
     {"a beast's token",
      [](Guest& he) {

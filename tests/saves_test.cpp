@@ -286,7 +286,7 @@ TEST_CASE("a lost record costs its player that one thing: the day begins, the lo
     if (!realm.records.contains(table)) continue;
     lose(table, [&](Json his) {
       his.remove(table);
-      if (table == "user") world::happen(realm, uid, "Main.recall");  // as at the server's start
+      if (table == "user") world::happen(realm, uid, "Main.recall");  // the server's start does this, too
     });
     if (value.size() > 1 && value.isArray()) lose("the first of " + table, [&](Json his) { Json(his[table]).remove(0); });
   }
@@ -301,7 +301,7 @@ TEST_CASE("a player at the end of a road continues at the next login after an up
   world.command("set user.lv = 60, user.road = 611");
   world.command("call Start.finished");
   const struct {
-    const char *before, *reads, *shown;  // before: as if the last step were new
+    const char *before, *reads, *shown;  // before: a lever that removes the last step, as if it were new in this version
   } roads[] = {{"delete user_copy where copyID == 608 or copyID == 683", "list(user_copy[608].copyID, user_copy[683].copyID)", "[608,683]"},
                {"delete user_biography where bioid == 1505", "user_biography[1505].bioid", "1505"},
                {"delete user_copyactivity_campaign where cid == 356", "user_copyactivity_campaign[356].cid", "356"},

@@ -55,7 +55,7 @@ TEST_CASE("a picture is read once, however its size is rounded and however near 
   CHECK(read == 2);
   const Ref<HeroCard> card = create("card")->add<HeroCard>();
   card->portrait = "portraits/humans/marshal";
-  for (float y = -600; y < 900; y += 13.7f) {  // a row that is scrolled
+  for (float y = -600; y < 900; y += 13.7f) {  // as in a row that is scrolled
     card->at = {20, y, 176, 224};
     card->foot = 26;
     card->paint(display->painter);

@@ -223,7 +223,7 @@ TEST_CASE("a server hands out only files that fit its own tables and makers") {
   CHECK(why.find("9.9.9") == std::string::npos);  // a newer game isn't sent back to the old version
   pack(tables.sum(), another);
   CHECK_FALSE(letsIn());
-  removeFile(store / "tables.txt");  // as while a release moves in
+  removeFile(store / "tables.txt");  // the file is missing while a new release is moved into place
   CHECK_FALSE(letsIn());
   pack(tables.sum(), another);
   CHECK_THROWS_AS(start(), std::runtime_error);
@@ -381,7 +381,7 @@ TEST_CASE("a paid order is credited once, even if the game broke off") {
   CHECK(credited["ok"] == 1);
   CHECK(credited["addWards"] == "spar:60");
   CHECK(!visitor.ask("Recharge.execute").has("ok"));
-  for (const Json& paint : {order("wallmarch.car.gilded"), order("wallmarch.car.gilded")})  // by two devices at once
+  for (const Json& paint : {order("wallmarch.car.gilded"), order("wallmarch.car.gilded")})  // two devices order at the same time
     visitor.web("/quillan2/payment/GenOrder.php", {{"paid", paint}});
   CHECK(visitor.ask("Recharge.execute")["addWards"] == "spar:600");
   for (const char* pass : {"wallmarch.pass", "wallmarch.fund.armoury"}) {
@@ -391,7 +391,7 @@ TEST_CASE("a paid order is credited once, even if the game broke off") {
   for (const char* owned : {"wallmarch.car.gilded", "wallmarch.pass", "wallmarch.fund.armoury"}) CHECK(order(owned).isNull());
   visitor.ask("PlanTargetGift.open");
   world.command("time +2419200");
-  CHECK(!order("wallmarch.pass").isNull());  // for the next season
+  CHECK(!order("wallmarch.pass").isNull());  // the pass for the next season can be ordered
 }
 
 TEST_CASE("a mail's prize is paid once, and a mail with a prize can't be deleted") {

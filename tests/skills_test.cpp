@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Student, "the game asks for a skill point once it is due") {
   HeroSkillReNew::AddCompAction();
   CHECK(drive.until([] { return loadedPlayer()->skillCount == 4; }, 5));
   play("server set user.skillCountET = now - 1");
-  CHECK(!drive.until([] { return loadedPlayer()->skillCount == 5; }, 6));  // not twice in a minute
+  CHECK(!drive.until([] { return loadedPlayer()->skillCount == 5; }, 6));  // the game asks at most once a minute
 }
 
 TEST_CASE_FIXTURE(Student, "only a film that can be played is kept on the device") {

@@ -124,7 +124,7 @@ TEST_CASE("sounds play their time, wait, stop and are limited, even without an o
   const Ref<Sound> click = sounds.play("click"), late = sounds.play("click", {.delay = 0.5}), high = sounds.play("hit", {.pitch = 4}),
                    hit = sounds.play("hit");
   REQUIRE(late);
-  CHECK(!sounds.play("hit"));  // two at once are the limit
+  CHECK(!sounds.play("hit"));  // at most two hits play at the same time
   CHECK(hit->bus == "FX_Hit");
   const auto playing = [&] {
     return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") +
@@ -171,7 +171,7 @@ TEST_CASE("a playlist plays one piece at a time") {
 
 TEST_CASE("the output follows the volumes") {
   fillShelf();
-  const auto pass = [](Sounds& sounds, double seconds) {  // until this much has been written, however busy the machine is
+  const auto pass = [](Sounds& sounds, double seconds) {  // waits until sound of this length has been written, however busy the machine is
     const auto written = [] { return std::filesystem::file_size(dataFile("heard.wav")); };
     const uintmax_t end = written() + uintmax_t(seconds * rate) * 4;
     CHECK(inTime([&] { return sounds.update(.0002), written() >= end; }));

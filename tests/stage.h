@@ -23,7 +23,7 @@ class Stage {
  public:
   // Without a target (Painter::Target::none) it is quicker and takes no pictures.
   explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
-    own.painter.unseen = true;  // except for shots
+    own.painter.unseen = true;  // draws only for shots
     useContent();
     screen.start();
     takeErrors();

@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Popups, "top dialogs appear one at a time, each until it is an
   CHECK(!tip()->isUnread(retry));
 
   tip()->ViewDialogTop("Bring your seal.");
-  DataPort::Reset();  // the next player sees none of them
+  DataPort::Reset();  // the next player sees none of these messages
   CHECK(shown() == "");
   CHECK(heard == "first second");
 
@@ -208,7 +208,7 @@ TEST_CASE_FIXTURE(Popups, "a tip stays for as long as it takes to read, counted 
   tip()->ViewSys("No gold");
   wait(1.5);
   CHECK(shown() == "No gold");
-  tip()->ViewSys("No gold", true);  // the same again, too soon
+  tip()->ViewSys("No gold", true);  // the same tip comes again too soon, and isn't shown
   wait(1.3);
   CHECK(shown() == "");
   const std::string refusal = "Win a floor here first: you can only sweep as far as you have come.";

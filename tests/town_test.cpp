@@ -49,7 +49,7 @@ struct Town : Stage {
     answers.clear();
     teaching = false;
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
-      if (parameters.has("checkRed")) return true;  // the mailbox asks by itself once a minute
+      if (parameters.has("checkRed")) return true;  // the mailbox sends this once a minute
       asked += api + " ";
       then(answers[api]);
       return true;
@@ -442,7 +442,7 @@ TEST_CASE("the name of a page can carry the data that the page opens with") {
   town.pass(.9);
   CHECK(town.opened() == "HeroUpgradeMainRole");
   MainController::OpenUI_Jump("Mail", {});
-  town.pass(.9);  // it clears only its own layer
+  town.pass(.9);  // the new page closes only pages of its own layer
   CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
@@ -563,7 +563,7 @@ TEST_CASE("a timed offer is open only during its time") {
   }
   CHECK(modules->CheckForServer() == "plan_13");
   const Ref<SceneObject> gift = town.main()->menu->entry("Gift");
-  CHECK(gift->active());  // from the town's first reply, which the later ones don't change
+  CHECK(gift->active());  // the first reply has opened the entry, and the later ones don't change it
   modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}});
   town.pass(5);
   CHECK(!gift->active());

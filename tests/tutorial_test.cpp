@@ -57,7 +57,7 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   CHECK(ask("Plot.update"));
   CHECK(user()->lv == 2);
   user()->lv = 5;
-  CHECK(ask("Plot.update"));  // asked again: the same reply, and nothing happens
+  CHECK(ask("Plot.update"));  // the request comes again: it gets the same reply, and nothing happens
   CHECK(answer == R"({"user":{"lv":2}})");
   CHECK(user()->lv == 5);
   CHECK(ask("Options.open"));  // not part of the lessons

@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Typing, "a draft stays until it is sent, and is gone afterward
     play("type " + each.form + "/" + each.field + " " + typed);
     if (each.form == "WorldTalk") {
       const std::string horns = world.command("get owned('i_1043')");
-      reach(each)->key("enter");  // "Done" on the keyboard
+      reach(each)->key("enter");  // like the key "Done" of a phone's keyboard
       wait(1);
       CHECK(world.command("get owned('i_1043')") == horns);
     }

@@ -66,7 +66,7 @@ TEST_CASE("files altered on the device are downloaded again, and whole ones aren
   for (const int times : {1, 2}) {
     CHECK(game.load({"d1"}));
     CHECK(game.value("d1") == "1");
-    CHECK(game.store.asked["Android/d1"] == times);  // the second time, the first copy was altered
+    CHECK(game.store.asked["Android/d1"] == times);  // the altered copy was downloaded again
     alter(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")));
     CHECK(startAgain());
   }
@@ -79,7 +79,7 @@ TEST_CASE("an update of three out of five hundred bundles downloads only those t
   BundleNames all;
   for (int i = 1; i <= 500; ++i) all.push_back("d" + text(i));
   REQUIRE(game.load(all));
-  CHECK(game.store.asked.size() == 500 + 6);  // where, version, list, manifest, requests, new ones
+  CHECK(game.store.asked.size() == 500 + 6);  // and the address, version, list, manifest, requests and new bundles
   game.kill();
 
   for (const int changed : {7, 8, 9}) game.bundle(changed, "1000");

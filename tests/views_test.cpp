@@ -96,7 +96,7 @@ class MusterNumber : public UIViewController<int> {
 };
 DESCRIBE("test.MusterNumber", MusterNumber, ViewController);
 
-// Has the files of the views above, which aren't in the content.
+// Adds view files for the classes above, as the content has none.
 struct Mustered : Stage {
   explicit Mustered(int width = 1280, int height = 720) : Stage(width, height) {
     static const Json files = parseYaml(R"(
@@ -294,7 +294,7 @@ TEST_CASE("a view that opens replaces those in the same place, and no others") {
   UIViewManager::SetPanelState("a", ViewState::Show);
   UIViewManager::SetPanelState("a", ViewState::Show);
   CHECK(UIViewManager::instance()->movingViews.size() == 1);
-  stage.wait(.14);  // it moves for a third of its time
+  stage.wait(.14);  // the view moves during the first third of its animation
   CHECK(a->object().local.position.x == 0);
   CHECK(a->isTweenNoTouch);
   CHECK(screen.hit({600, 300})->object().name == "UIViewNoTouch");
@@ -451,7 +451,7 @@ TEST_CASE("rays mark a gain and never a price, and each symbol has one meaning")
     const Json view = parseYaml(readFile("content/views/" + file));
     eachNode(view, [&](const std::string& name, const Json& says) {
       const std::string caption = says["text"].text();
-      const bool isAgain = name.ends_with("Again") || caption.ends_with(" again");  // it has a price unless it is plain
+      const bool isAgain = name.ends_with("Again") || caption.ends_with(" again");  // "again" costs something, unless the button is plain
       const bool isPrice = caption == "Buy" || (isAgain && says["kind"] != "plain");
       CHECK_FALSE_MESSAGE((view["light"] == true && isPrice), file, ": rays around a price, ", name);
       if ((says["block"] != "seal" && says["block"] != "shield") || !signs.contains(caption)) return;

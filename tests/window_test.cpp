@@ -246,14 +246,14 @@ TEST_CASE("a large picture is read in the background when it is new, and at once
   }  // other pictures were shown meanwhile
   CHECK(map().w == 1280);
   CHECK(map().page != first.page);
-  CHECK_FALSE(world());  // too large to wait for
+  CHECK_FALSE(world());  // this picture is too large to be read immediately
   pictures.finish();
   CHECK(world().w == 2400);
   CHECK(banner().x == least.x);  // its place in the atlas is permanent
   CHECK(banner().y == least.y);
   stopClockAt(wallTime() + 2);
   for (const auto& picture : {map(), banner(), ground()}) CHECK(picture);
-  painter.resize(1920, 1080);  // no size fits any more
+  painter.resize(1920, 1080);  // now the map and the banner need another size
   CHECK(map().w == 1920);
   CHECK(banner().w == 960);
   CHECK(ground().w == 1600);
