@@ -31,7 +31,7 @@ static void twoHundredVeteransAsk(benchmark::State& state) {
     Visitor* visitor;
     Stopwatch::time_point due, asked;
     size_t next;
-    std::string sig;  // of the request without a reply yet
+    std::string sig;  // the signature of the request that has no reply yet
   };
   std::vector<double> took;  // milliseconds
   for (auto _ : state) {

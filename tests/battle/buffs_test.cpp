@@ -84,7 +84,7 @@ struct Skirmish : Duel {
 struct KindCase {
   int kind;
   Skirmish::Unit Skirmish::*bearer;
-  float (*look)(Skirmish&);  // its value one step after the buff was given
+  float (*look)(Skirmish&);  // returns what the buff changes, one step after it was given
   float expected;
 };
 #define LOOK(...) [](Skirmish& f) -> float { return __VA_ARGS__; }
@@ -353,7 +353,7 @@ TEST_CASE_FIXTURE(Skirmish, "life stolen for a wagon heals it, and is shown only
   CHECK(car->currentLifePoints() == 580);
 
   manager->units.mine.cars.clear();
-  manager->player = cast<Player>(mate);  // on foot, this hero gets it
+  manager->player = cast<Player>(mate);  // on foot, this hero gets the healing
   loss(hero, goblin);
   CHECK(healed.back() == mate);
 }

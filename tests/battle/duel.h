@@ -30,7 +30,7 @@ struct Duel : Figures {
   Duel() {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     LoadManager::CreateInstance(true);
-    takeErrors();  // about missing screens
+    takeErrors();  // forgets the errors about missing screens
     build(Json::parse(R"({"components": {"M.Common.TimeManagerCore": {}}})"));
     build(Json::parse(R"({"layer": "Ground", "position": [0, -0.5, 0], "components": {"BoxCollider": {"size": [100, 1, 10]}}})"));
     EffectManager::CreateInstance(false);

@@ -230,7 +230,7 @@ TEST_CASE("the fight for a mount has no time limit, and its life bars show the s
 
 TEST_CASE("a reserve wagon with an entry move can't be hurt until it is in place") {
   ModeBattle fight(superArena);
-  const auto lendMove = [](const Message& told) {  // the game's own wagons have none
+  const auto lendMove = [](const Message& told) {  // the game's own wagons have no entry move
     if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>()) car->SetMoveToVictory();
   };
   messages.add("m_0", {&fight.manager(), lendMove});

@@ -145,7 +145,7 @@ TEST_CASE("every move of every fighter deals its stated damage, to either side")
     const bool isOfLife = damage && damage->damageType() == 0;
     const float promised = (isOfLife ? damage->Data() / 100 * 1000 : 100 * skill.Data() * (damage ? damage->Data() : 1)) *
                            (part == reaching.end() ? 1 : part->second);
-    bool wounds = false;  // wounds go on hurting
+    bool wounds = false;  // whether the move causes wounds, which go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 100; ++step) {
       duel.steps(1);

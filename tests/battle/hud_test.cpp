@@ -258,7 +258,7 @@ TEST_CASE("a life bar follows its fighter's life and side, disappears with the f
         std::ranges::find(MiniMapManager::I()->IconUse, &foe->object(), [](const auto& icon) { return &icon->item->object(); });
     REQUIRE(dot != MiniMapManager::I()->IconUse.end());
     const Colour hostile = (*dot)->top;
-    for (const StageObjectTag side : {StageObjectTag::Friend, StageObjectTag::Opponent}) {  // charmed, and back again
+    for (const StageObjectTag side : {StageObjectTag::Friend, StageObjectTag::Opponent}) {  // a charm changes the foe's side, and ends
       foe->stageObjectTag(side);
       fight.run(.1);
       CHECK(bar->hpSlider->kind == (side == StageObjectTag::Friend ? "own" : "enemy"));
@@ -427,7 +427,7 @@ TEST_CASE("a boss is introduced, and has a separate life bar until it dies") {
   const Vec3 over = head->position();
   const Rect button = battleHud().skillButtonsSeen().back();
   head->setPosition(battleCamera()->toWorld(button.middle() + Vec2{0, 60}, battleCamera()->toCamera(over).z));
-  voice->onLate();  // the boss's words are readable everywhere
+  voice->onLate();  // the boss's words move aside, as buttons would cover them
   CHECK(words->room(*battleCamera()).x > button.right());
   head->setPosition(over);
   voice->silence = 0;  // the next line is due soon at triple speed, but players don't read faster

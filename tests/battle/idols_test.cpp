@@ -43,7 +43,7 @@ TEST_CASE("an idol rides on the wagon beside eight heroes, and casts when its bu
   CHECK(field.until([&] { return isHurt(target) && !idol->currentMove(); }, 3));
 
   GameSetting::AutoAiMode(true);
-  CHECK(!field.until([&] { return bool(idol->currentMove()); }, 10));  // its cool-down
+  CHECK(!field.until([&] { return bool(idol->currentMove()); }, 10));  // the idol's skill has to cool down first
   CHECK(field.until([&] { return bool(idol->currentMove()); }, 6));
   CHECK(!isHurt(idol));
 }
@@ -59,7 +59,7 @@ TEST_CASE("idols, kegs and helpers act on the field") {
     idol->ResetAI();
     REQUIRE(field.until([&] { return bool(idol->currentMove()); }, 18));
     const Ref<Animator> figure = idol->object().allBelow<Animator>()[0];
-    CHECK(figure->HasState(figure->state()));  // it moves as it casts
+    CHECK(figure->HasState(figure->state()));  // the idol has an animation for this skill
     const float before = target->currentLifePoints();
     CHECK(field.until([&] { return target->currentLifePoints() < before; }, 3));
   }

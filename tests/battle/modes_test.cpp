@@ -172,7 +172,7 @@ TEST_CASE("each mode has its own rule for victory, defeat and time-out, and repo
   fight.play("wait Mail 60");
 }
 
-static Ref<User_ride> tiredHorse() { return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}}); }  // lost on a floor
+static Ref<User_ride> tiredHorse() { return makeFrom<User_ride>({{"rid", 1}, {"lv", 1}, {"isUsed", true}}); }  // already used in a tower
 template <class T> static List<T> oneHorse(const Ref<T>& horse) {
   List<T> all;
   all.add(horse);

@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Dojo, "cool-downs and charges recover with time, separately fo
   CHECK(info.GetCD("Slow") == 4);
   const Kept shortened{fighter->buff->cd};
   fighter->buff->cd.multiply = -1.2f;
-  CHECK(info.GetCD("Slow") == doctest::Approx(1.6f));  // a fifth always remains
+  CHECK(info.GetCD("Slow") == doctest::Approx(1.6f));  // bonuses leave at least a fifth of the cool-down
   steps(153);
   CHECK(info.GetCurrentMoveTimes("Dart") == 2);
 }
@@ -191,7 +191,7 @@ TEST_CASE_FIXTURE(Dojo, "a throw stuns the locked target and moves it to the thr
   fighter->AddlockTarget(partner);
   press();
   steps(20);
-  CHECK(partner->position().x > 3.3);  // slowly, and yet all the way
+  CHECK(partner->position().x > 3.3);  // the opponent is thrown slowly, but all the way
 
   // A target that rolls out of the blow isn't thrown.
   steps(40);
@@ -363,12 +363,12 @@ TEST_CASE_FIXTURE(Duel, "a fight starts on auto and at the highest speed only if
     CHECK(GameSetting::AutoAiMode() == each.autoMode);
     CHECK(GameSetting::GameSpeed() == each.speed);
     CHECK(windows == each.windows);
-    CHECK(told == each.told);  // for each setting that the player wanted but lacks
+    CHECK(told == each.told);  // one message for each setting that the player wanted but lacks
   }
   CHECK(FightHub::gameType == GameType::PVP);
   CHECK(FightHub::config->myPublicGauge == 4);
 
-  static Callback<> spend;  // a setting turned off by then costs nothing
+  static Callback<> spend;  // a setting that is turned off before this call costs nothing
   const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
   manager->enable(false);
   left.FightStartUseAuto = {forever(), [](const Callback<>&, const Callback<>& complete) { spend = complete; }};

@@ -35,7 +35,7 @@ class Proof : public BattleGame {
   }
   void base() { before = duel(); }
 
-  // Checks that a bonus changes the duel, or else a stage's fight. It stays, so that the next one has to work beside it.
+  // Checks that a bonus changes the duel, or else a stage's fight. The bonus stays, so that the next one has to work beside it.
   void keeps(const std::string& promise, const std::string& with, const std::string& without) {
     keeps(promise, [&](bool has) { play("server " + (has ? with : without)); });
   }

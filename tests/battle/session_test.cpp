@@ -28,10 +28,10 @@ namespace {
 size_t objectsInAllScenes() {
   std::vector<SceneObject*> all = loop.roots();
   for (size_t i = 0; i < all.size(); ++i) all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
-  return size_t(std::ranges::count_if(all, [](SceneObject* one) { return one->name != "Dust"; }));  // people walking in the town raise some
+  return size_t(std::ranges::count_if(all, [](SceneObject* one) { return one->name != "Dust"; }));  // walkers in the town raise dust
 }
 
-// The first stage, changed.
+// Returns a function that starts the first stage with these changes.
 std::function<void()> firstStage(std::function<void(FightStartCommon&)> change) {
   return [change] {
     const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);

@@ -193,7 +193,7 @@ class Columns {
     };
   }
 
-  // False: the column's cells are plain amounts of the table's only money.
+  // Whether the column's cells name goods. Otherwise they are plain amounts of the table's only money.
   bool namesGoods(const std::string& name, const std::string& column) const {
     const Csv& csv = *tables.at(name);
     return std::ranges::any_of(csv.rows, [&](const Csv::Row& row) {

@@ -154,7 +154,7 @@ void Content::findNeeds() {
   std::map<std::string, std::string> homes;
   for (const auto& [bundle, pieces] : bundles)
     for (const Piece& piece : pieces) {
-      const bool isAll = bundle.ends_with("/" + piece.name);  // "units/knight"
+      const bool isAll = bundle.ends_with("/" + piece.name);  // such as the piece "knight" in the bundle "units/knight"
       homes.emplace(isAll ? bundle : bundle + "/" + piece.name, bundle);
     }
   for (const auto& [bundle, pieces] : bundles)

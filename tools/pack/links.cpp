@@ -95,7 +95,7 @@ void Content::checkFirstLevels() {
 void Content::checkGoals() {
   for (const auto& [name, csv] : tables)
     for (const Csv::Row& row : csv.rows)
-      for (const std::string& star : split(csv.cell(row, "starMission"), '#'))  // "1#16#4:90"
+      for (const std::string& star : split(csv.cell(row, "starMission"), '#'))  // the cell is like "1#16#4:90"
         if (const std::string kind = star.substr(0, star.find(':')); !ids["base_copy_mission"].contains(kind))
           wrong(row.file, row.line, "starMission: there is no " + kind + " in base_copy_mission");
   if (!tables.contains("base_mission_typeinfo") || !tables.contains("base_openfunc")) return;

@@ -47,7 +47,7 @@ void Content::checkSkills() {
   if (!isFile(options.content + "/battle/moves.csv") || !tables.contains("base_skill")) return;
   const Csv moves = csv("battle/moves.csv");
   const Csv& skills = tables.at("base_skill");
-  std::map<std::string, std::string> states, shares;  // of plain attacks and active skills, by id
+  std::map<std::string, std::string> states, shares;  // columns of base_skill, by the id of the plain attack or active skill
   for (const Csv::Row& row : skills.rows) {
     if (as<int>(skills.cell(row, "type")) > 1) continue;
     states[skills.cell(row, "id")] = skills.cell(row, "state");

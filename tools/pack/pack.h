@@ -65,7 +65,7 @@ struct Content {
   std::vector<Problem> problems;
   std::map<std::string, std::vector<Piece>> bundles;
   std::map<std::string, Piece> looseFilms;             // downloaded as single files, by name
-  std::map<std::string, std::string> loosePictures;    // the same: path for the download -> file of the art
+  std::map<std::string, std::string> loosePictures;    // also single files: path for the download -> file of the art
   std::map<std::string, std::set<std::string>> needs;  // bundle -> the bundles that it needs
   std::map<std::string, std::string> texts;            // name or number -> place in the sources
   std::map<std::string, size_t> lengths;               // name of a text -> bytes in the longest language

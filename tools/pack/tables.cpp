@@ -21,7 +21,8 @@ void Content::fillHoles(const std::string& file, int line, std::string& text) tr
 static bool ends(const std::string& text, std::initializer_list<const char*> signs) {
   return std::ranges::any_of(signs, [&](const char* sign) { return text.ends_with(sign); });
 }
-// Not a sentence: a text that begins with a blank, which continues another one, and a single word, which may be short for something.
+// Whether a text is a sentence. A single word isn't, as it may be an abbreviation, nor is a text that begins with a blank and so continues
+// another one.
 static bool isSentence(const std::string& text) {
   const size_t blank = text.find(' ');
   return blank != 0 && blank != text.npos && ends(text, {".", "?"}) && !text.ends_with("..");
@@ -95,7 +96,7 @@ static bool isNumber(std::string_view word) {
 
 namespace {
 struct Column {
-  std::string name, type;  // int, real, text, term (the id of a text)
+  std::string name, type;  // type: int, real, text, or term (the id of a text)
   const Member* field = nullptr;
 };
 

@@ -71,7 +71,7 @@ class ViewPacker {
     view.json = merged(other->second.json, view.json);
   }
 
-  // A page without a ground gets that of its area.
+  // Gives a page without a ground the one of its area.
   void setGround(Yaml& view, const std::string& kind) {
     if (kind != "page" || !view.json.isObject()) return;
     const std::string folder = view.file.substr(0, view.file.rfind('/')), area = folder.substr(folder.rfind('/') + 1);
@@ -183,7 +183,7 @@ class ViewPacker {
 
   static inline ViewPacker* present = nullptr;
   Content& content;
-  Json words;  // this and lender: the old values, to restore
+  Json words;  // words and lender keep the old values, to restore them
   decltype(fileOfClass) lender = fileOfClass;
   Yaml areas;  // area -> ground
   Json lent;
