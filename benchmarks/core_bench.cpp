@@ -52,7 +52,7 @@ static void updateComponents(benchmark::State& state) {
 }
 BENCHMARK(updateComponents)->Unit(benchmark::kMicrosecond);
 
-static void updatePlainObjects(benchmark::State& state) {  // with the same scene objects between them in memory
+static void updatePlainObjects(benchmark::State& state) {  // scene objects are between them in memory, as between components
   const Ref<SceneObject> root = create("root");
   std::vector<std::unique_ptr<PlainObject>> all;
   for (int i = 0; i < many; ++i) {

@@ -49,7 +49,7 @@ TEST_CASE_FIXTURE(WayBack, "back leads through the open pages in reverse order")
   back();
   CHECK(names() == "Bag Farm ");
   CHECK(isOpen("Farm"));
-  open("Bag");  // it moves to the top and isn't listed twice
+  open("Bag");  // the page moves to the top, and isn't listed twice
   CHECK(names() == "Farm Bag ");
   back();
   back();
@@ -171,7 +171,7 @@ TEST_CASE_FIXTURE(WayBack, "after a fight, back leads through the pages that wer
                            {"Bag Hero", "Farm", "Farm", "Farm "},
                            {"Bag GuildEnemyList", "GuildTownUI", "GuildNotice", "Bag GuildNotice "},
                            {"Bag GuildTownUI GuildEnemyList", "GuildTownUI", "GuildList", "Bag GuildList "},  // expelled from the guild
-                           {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // that page didn't open, and the player opened another
+                           {"Bag Hero Farm", "Farm", "Hero", "Hero "},  // the page "Farm" didn't open, and the player opened another
                            {"Bag Hero Farm", "", "Farm", "Farm "}}) {
     CAPTURE(each.came);
     history(each.came);

@@ -449,7 +449,7 @@ TEST_CASE("a gained item is new until the player taps it") {
   looks.begin({{1, 11}, {3, 13}}, {1, 3});
   looks.gain({1, 3});
   CHECK((!looks.isNew(1) && looks.isNew(3)));
-  SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // on which the player has never played
+  SeenMap ofAnotherPhone{"bowlLook", "bowl_"};  // the player has never played on this phone
   ofAnotherPhone.begin({{1, 11}, {2, 12}}, {1});
   ofAnotherPhone.gain({1, 2});
   CHECK((!ofAnotherPhone.isNew(1) && ofAnotherPhone.isNew(2)));

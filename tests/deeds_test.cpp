@@ -144,9 +144,9 @@ const std::vector<Deed> deeds{
     {"Copy.getaward {id = 1}", "46:1"},
     // more that is sold for rubies
     {"PlanFund.buy {pid = 3201}", bought, {"set user.vip = 1"}},
-    {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // at two prices
+    {"GoldPointing.SparExchangeGold {num = 3}", bought, {"set user.goldenNum = 1"}},  // the three purchases have two prices
     {"Ride.updataLv {rid = 5004}", bought},
-    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1001,1000", num = "1,2"})",  // several books at once
+    {R"(Pet.UpPetLv {id = user_pet[1003].id, iid = "1001,1000", num = "1,2"})",  // several books in one request
      "14:5",
      {"call Start.hero with pid = 1003, level = 1, step = 10, many = 0", "set hero = user_pet[1003], hero.exp = 0",
       "give i_1001:1,i_1000:9"}},

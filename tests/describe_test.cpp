@@ -124,7 +124,7 @@ TEST_CASE("a field is read by its own type, and keeps its value if that fails") 
     fill(*mail, json);
     CHECK(writeAll(*Described<game::Mail>::type, mail.get())[each.field].dump() + (takeErrors().empty() ? "" : "!") == each.to);
   }
-  Second second;  // its described base isn't its first
+  Second second;  // this class's first base has no DESCRIBE, but the second has
   fill(second, Json::parse(R"({"own":5,"cellHeight":7,"id":4})"));
   CHECK(second.own + second.cellHeight + float(second.id) == 16);
   CHECK(second.pad[0] == 0);

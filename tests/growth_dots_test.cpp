@@ -19,7 +19,7 @@ namespace {
 struct Step {
   const char* why;
   const char* levers;  // separated by ";". "$" is the id of the player's first piece of equipment
-  const char* lit;     // those of the watched dots that are red
+  const char* lit;     // the watched dots that have to be red
 };
 
 struct Watcher : Stage, Guest {

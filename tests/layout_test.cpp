@@ -522,7 +522,7 @@ TEST_CASE("whatever takes the taps of a list's rows is reported") {
   const Ref<Flow> panel = stage.beside<Flow>("panel", hangAt(0, 0), 720);
   panel->ground = "panel";
   put<Button>(*panel, "collect")->wish.h = 200;
-  CHECK(told() == "");  // it covers all rows, which is intended
+  CHECK(told() == "");  // no complaint: the panel covers all rows, which is intended
   panel->object().setActive(false);
   filter->object().setActive(false);
   stage.beside<Flow>("tip", hangAt(0, 0), 90)->ground = "tip";

@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Lines, "a list of any length needs only the few cells that are
     CHECK(rows->scroll == doctest::Approx(at));
   }
   rows->ReloadData(-1);
-  CHECK(rows->scroll == doctest::Approx(-75));  // it begins a quarter above, and glides down
+  CHECK(rows->scroll == doctest::Approx(-75));  // the list begins a little above its place, and glides down
   wait(1);
   CHECK(rows->scroll == 0);
   count = 0;
@@ -236,7 +236,7 @@ TEST_CASE_FIXTURE(Lines, "tabs show their page, and a locked one stays closed") 
   kit->tab(1)->click();
   CHECK(!tabs->pannels[0]->active());
   CHECK(tabs->pannels[1]->active());
-  kit->tab(1)->click();  // it is open already
+  kit->tab(1)->click();  // this tab is open already
   CHECK(told == "0 1 ");
   const auto answer = isLocked;
   isLocked = [](const Ref<SceneObject>& button) { return button->name == "0"; };

@@ -176,7 +176,7 @@ TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and succeeds unless the defe
   bool fortified = false;
   SUBCASE("a new manor") {}
   SUBCASE("a fortified manor") { fortified = true; }
-  const int bot = 4;  // its manor has grown
+  const int bot = 4;  // this bot's manor has grown
   if (fortified) world.command("set gate = user_homeland_defense[30001], gate.lv = 99");
   raid(bot, 1);
   wait(43000);

@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(Errands, "the giver of a mission speaks about it when tapped")
     mission->isReceive = isTaken;  // finished before it was taken, or taken and unfinished
     mission->status = status;
     mission->progress = isTaken ? 0 : mission->BaseMission()->C_Num();
-    CHECK_FALSE(isClaimable(*mission));  // its row in the list leads to the talk, too
+    CHECK_FALSE(isClaimable(*mission));  // the mission's row in the list leads to the talk, too
     talkTo(npcRow(mission->BaseMission()->npc));
     play("wait NpcTalkV2/normalTalkObj");
     wait(1);

@@ -104,7 +104,7 @@ TEST_CASE("a player sent to the heroes to grow stronger is guided until the arch
 
 TEST_CASE("a guide that holds the player leaves nothing to press but its target") {
   Laid stage;
-  std::vector<Ref<Button>> buttons;  // in its window, above, below, left and right of it
+  std::vector<Ref<Button>> buttons;  // in the guide's window, above, below, left and right of it
   for (const Vec2 at : {Vec2{610, 310}, Vec2{610, 100}, Vec2{610, 500}, Vec2{200, 310}, Vec2{900, 310}})
     buttons.push_back(hang(put<Button>(*stage.top, "button"), hangAt(0, 0, at.x, at.y), 80, 60));
   const Ref<Spotlight> light = hang(put<Spotlight>(*stage.top, "light"), hangFull());

@@ -63,7 +63,7 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   database.open(db->bytes(*db->find("_db")));
   const std::vector<Json> rows = database.rows("SELECT * FROM base_item");
   REQUIRE(rows.size() == 2);
-  CHECK(rows[0].dump() == R"({"id":3,"name_lang_en":"Sword","price":1.5,"code":"i_1:2","text":"5"})");  // in the order of the file
+  CHECK(rows[0].dump() == R"({"id":3,"name_lang_en":"Sword","price":1.5,"code":"i_1:2","text":"5"})");  // the rows keep the file's order
   CHECK(rows[1].dump() == R"({"id":1,"name_lang_en":"Apple"})");
 
   CHECK(folder.document("Android/texts.zh_cn", "texts").dump() ==
@@ -500,7 +500,7 @@ TEST_CASE("a table with the name of another feature's table is refused") {
   folder.write("world/records/fair.yaml", "user_stall:\n  key: id\n  new: {id: 0}\nuser:\n  new: {fairs: 0}\n");
   folder.write("world/records/stall.yaml", "user:\n  new: {stalls: 0}\nuser_stall:\n  new: {id: 0}\nprizes:\n  new: {id: 0}\n");
   writeFile(folder.path + "/src/features/mounts/ports.cpp", "PORT(RidePort);\nPORT(Port_Maid);\n");
-  writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both take the chips of mounts
+  writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both features take the key user_ride_chip
   std::string problems;
   for (const Problem& problem : folder.run("src").problems) problems += problem.text + "\n";
   CHECK(problems == "user_stall is a table of world/records/fair.yaml: another one needs another name\n"
@@ -520,7 +520,7 @@ TEST_CASE("a table whose first level isn't the one that opens its function is re
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");
-  CHECK(folder.run().written.size() == 206);  // with the package, manifest, catalogue, lists and version
+  CHECK(folder.run().written.size() == 206);  // 200 bundles, and the package, manifest, catalogue, lists and version
   CHECK(folder.run().fresh);
   folder.write("data/d7.yaml", "a: {number: 1000}\n");
   const PackResult result = folder.run();

@@ -94,7 +94,7 @@ TEST_CASE("turned boxes, balls and capsules touch unless a gap separates them") 
   for (const auto& [other, touches] : {
            std::pair{boxAt({1.9f, 1.9f, 0}, {}), true},  // a corner
            {boxAt({2.1f, 0, 0}, {}), false},
-           {boxAt({2.3f, 0, 0}, slanted), true},  // it reaches 1.41 towards the other
+           {boxAt({2.3f, 0, 0}, slanted), true},  // the turned box reaches 1.41 towards the other
            {boxAt({2.3f, 0, 2.3f}, slanted), false},
            {Volume::box({0, 2.35f, 0}, {1, 1, 1}, tilted), true},
            {Volume::box({1.1f, 1.1f, 0}, {0.02f, 0.02f, 3}, space::looking({1, -1, 1.4f})), false},  // a bar that leans past an edge

@@ -174,7 +174,7 @@ struct NinthLevel : Game {
 };
 
 TEST_CASE_FIXTURE(Owner, "an award flies from where it was won, even without a delay") {
-  const Ref<TipAwardsDropVO> won = make<TipAwardsDropVO>();  // in the middle of the screen
+  const Ref<TipAwardsDropVO> won = make<TipAwardsDropVO>();  // without a place, the award was won in the middle of the screen
   won->awards = "gold:500";
   won->flyingDelay = 0;
   won->flyingSpeed = 5;

@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(Bench, "icons are dragged into slots, between them, and out of
   source->newObjResources->setActive(false);
 
   drag(list, nowhere);
-  drag(list, {460, 200});  // in range of both
+  drag(list, {460, 200});  // both widgets are in range here
   drag(list, right);
   const Res first = a->curRes, second = b->curRes;
   REQUIRE((first && second));

@@ -376,7 +376,7 @@ const std::vector<Price> prices{
 };
 const std::vector<std::string> sayItThemselves{"Copy.goFight", "Exchange.buy", "Exchange.open", "Plan.breakEgg",
                                                "Plan.getWheelPrize"};          // their own pages say that rubies are missing
-const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // and only after a victory
+const std::string_view paidAtTheEnd = "Copy.goFight {cid = 101, frenzy = 0}";  // a stage takes its provisions only after a victory
 
 struct Purse {
   Guest player{{.level = 60, .veteran = true}};

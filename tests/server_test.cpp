@@ -61,7 +61,7 @@ TEST_CASE("a new player gets from the login to the town, and finds everything ag
   CHECK(as<int>(login["user"]["teachID"]) >= 10);
   CHECK(login["user"]["town"] == 1);
   CHECK(login["user_pet"].size() == 5);
-  CHECK(withId(login["user_pet"], "pid", 1002)["lv"] == 0);  // known by its shards alone
+  CHECK(withId(login["user_pet"], "pid", 1002)["lv"] == 0);  // the player has only shards of this hero
   CHECK(login["mailInfo"]["list"].size() == 4);
   CHECK(login["user_mission"][0]["mid"] == 101);
   CHECK(login["user_copy"][0]["copyID"] == 101);
@@ -185,7 +185,7 @@ TEST_CASE("a game that reads other prices than the server takes can't buy anythi
     return visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 1}, {"tables", sum}, {"clientVersion", version}});
   };
   CHECK(buy(tables.sum() + 1).has("otherTables"));
-  CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // no update brings what it needs
+  CHECK(buy(tables.sum() + 1, "1.1.0")["err"].text().find("1.1.0") != std::string::npos);  // no update brings what game 1.1.0 needs
   // Only requests by the player are refused, not the game's check of the connection.
   CHECK_FALSE(visitor.ask("OnApp.onAppHold", {{"tables", tables.sum() + 1}, {"clientVersion", "1.1.0"}}).has("err"));
   CHECK(world.command("get user.gold") == gold);
@@ -636,7 +636,7 @@ TEST_CASE("an account's name works however a phone writes it, and nobody can gue
   CHECK(ask("User2.token3", {{"username", "aldwin"}}) == 0);
   code = codeFor("Aldwin");
   CHECK(reset(code) == 0);
-  CHECK(reset(code) == 1008);  // it is used up
+  CHECK(reset(code) == 1008);  // the code is used up
 
   const auto with = [&](const std::string& token) {
     return Json{{"username", "aldwin"}, {"password", "elm12345"}, {"mobile", number}, {"token", token}};

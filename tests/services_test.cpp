@@ -248,7 +248,7 @@ TEST_CASE_FIXTURE(Services, "each realm has its own accounts at whatever address
       {"b.example:1", "older", "there#2@now there#1", "a.example:1", nullptr, true},
       {"b.example:1", "older", "there#2@now there#1"},  // its guest of the same name is another player
       {"a.example:1", "new", "new new"},
-      {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // it moved before it had a name: the player may know
+      {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // this server moved before it had a name, so the player is asked
       {"c.example:2", "oldest", " old", "c.example:1"},
       {"c.example:1", "oldest", "lost old"},
       {"a.example:1", "", "old@between old"},

@@ -163,7 +163,7 @@ TEST_CASE("a playlist plays one piece at a time") {
   CHECK(!sounds.playMusic("PlaylistController", "gone"));
   CHECK(battle->playing());  // a missing piece doesn't end the present one
   sounds.update(20);
-  CHECK(!battle->playing());  // it wasn't looped
+  CHECK(!battle->playing());  // the music wasn't looped
   sounds.playMusic("Other", "town");
   sounds.stopMusic();
   CHECK(!sounds.music("Other"));

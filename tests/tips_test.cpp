@@ -272,7 +272,7 @@ TEST_CASE_FIXTURE(Popups, "another list of awards replaces the open one, and cou
   tip()->ViewAwardList("gold:5");
   wait(.5);
   tip()->ViewAwardList_VO(vo);
-  wait(6);  // only its button closes it
+  wait(6);  // only the popup's button closes it
   CHECK(TipAwardNew::Instance->rectCont->object().children().size() == 3);
   CHECK(vo->dicCardHeroStatus[3000]->hasHero);
   CHECK(vo->dicCardHeroStatus[3000]->card == 35);
@@ -367,7 +367,7 @@ TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that ar
   MainTop::SetMoneyTypeDic(16, true);
   CHECK(third->amount == "12/120");
   MainTop::SetMoneyTypeDic(14, false);
-  CHECK(third->amount == "12/120");  // another screen still shows it
+  CHECK(third->amount == "12/120");  // another screen still shows this currency
   MainTop::SetMoneyTypeDic(14, false);
   MainTop::SetMoneyTypeDic(14, false);
   CHECK(!third->plus);
@@ -385,7 +385,7 @@ TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that ar
   shown->SetDelayMoney(false);
   shown->upDataUI();
   wait(.3);
-  CHECK(as<int>(Json(gold->amount)) > 500);  // it counts up
+  CHECK(as<int>(Json(gold->amount)) > 500);  // the amount shown counts up
   CHECK(as<int>(Json(gold->amount)) < 900);
   wait(.5);
   CHECK(gold->amount == "900");

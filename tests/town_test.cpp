@@ -419,7 +419,7 @@ TEST_CASE("the name of a page can carry the data that the page opens with") {
   CHECK(MainController::OpenUIJumpViewName(R"({"name":"ExchangeTab","data":"Rank"})", {}));
   town.pass(.5);
   CHECK(page(UIViewPipeline::Get("ExchangeTab")) == "ranking");
-  CHECK(!OpenUI("ExchangeTab"));  // it is already open
+  CHECK(!OpenUI("ExchangeTab"));  // the page is already open
   OpenUI("/");
   CHECK(join(takeErrors()) == "there is no view /");
   CHECK(!OpenUI("GuildEnemyList"));

@@ -17,7 +17,7 @@ TEST_CASE("the game finds out what is new, and downloads what is asked for") {
   CHECK(AssetBundleUpdate::versionInfoList->newVersionList == BundleNames{"d2"});
   CHECK(!game.store.asked.contains("Android/d1"));
   REQUIRE(game.load({"needy"}));
-  CHECK(game.value("d1") == "1");  // the bundle that it needs came with it
+  CHECK(game.value("d1") == "1");  // d1 came with "needy", which needs it
   CHECK(game.store.asked["Android/d2"] == 1);
   CHECK(!game.store.asked.contains("Android/d3"));
 
@@ -25,7 +25,7 @@ TEST_CASE("the game finds out what is new, and downloads what is asked for") {
   CHECK(game.value("d1") == "none");
   CHECK(AssetBundleManager::LoadedAssetBundles.empty());
   REQUIRE(game.load({"d1"}));
-  CHECK(game.store.asked["Android/d1"] == 1);  // it is in the cache
+  CHECK(game.store.asked["Android/d1"] == 1);  // the bundle isn't downloaded again, as it is in the cache
 }
 
 TEST_CASE("bundles that ship with the game are there without a download") {

@@ -331,7 +331,7 @@ TEST_CASE("a popup that closes by itself keeps taps from what is below it") {
 // Presses everything that can be pressed, from the top of the screen to the bottom.
 void pressAll(const Ref<SceneObject>& view) {
   for (const Ref<Button>& button : view->allBelow<Button>(false)) {
-    if (!view) return;  // it has closed itself
+    if (!view) return;  // the view has closed itself
     const Vec2 middle = button ? button->at.middle() : Vec2();
     if (!button || !button->reallyShown() || !screen.hit(middle) || !screen.hit(middle)->object().below(button->object())) continue;
     screen.down(middle);
@@ -440,7 +440,7 @@ static void eachNode(const Json& json, const std::function<void(const std::strin
 
 TEST_CASE("rays mark a gain and never a price, and each symbol has one meaning") {
   useContent();
-  std::map<std::string, std::string> signs, names;  // of the town's buttons: symbols by title, and titles by symbol
+  std::map<std::string, std::string> signs, names;  // signs: the symbols of the town's buttons, by title; names: the titles, by symbol
   for (const Ref<Base_menu> way : TownMenu::rows.all()) {
     const auto [other, isNew] = names.emplace(way->symbol, way->title());
     CHECK_MESSAGE(isNew, way->title(), " wears the sign of ", other->second);

@@ -11,7 +11,7 @@ namespace world {
 class Chronicle {
  public:
   void read(const std::string& folder);                    // throws with file and line
-  const Json* table(std::string_view name) const;          // its rows. Null: there is no such table
+  const Json* table(std::string_view name) const;          // the table's rows. Null: there is no such table
   Json row(std::string_view table, const Json& id) const;  // null when there is none
   // Returns the rows whose cell in this column equals the value or is empty, in the table's order.
   std::vector<Json> rowsWith(std::string_view table, const std::string& column, const Json& value) const;

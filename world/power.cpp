@@ -62,7 +62,7 @@ class PowerScale {
     for (const std::string& number : split(first("base_game_data", "name", name)["data"].text())) numbers.push_back(numberIn(number));
     return numbers;
   }
-  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // then the fight level adds power
+  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // the fight level adds to their power
   bool counts(Way way) const { return way < int(counted.size()) && counted[way] == 1; }
 
   std::vector<Json> rows(const char* table, const char* column, const Json& value) const {

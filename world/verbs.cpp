@@ -44,7 +44,7 @@ struct Verbs {
     const Json value = turn.value(first->parts[1]);
     return value.plain() ? content.rowsWith(table, column, value) : everyone();
   }
-  static bool isKnownBefore(const Term& term) {  // it depends on no row
+  static bool isKnownBefore(const Term& term) {  // the same for all rows, so it can be calculated once
     constexpr Term::Kind kinds[] = {Term::value, Term::name, Term::own, Term::member, Term::sum, Term::product};
     return std::ranges::count(kinds, term.kind) && std::ranges::all_of(term.parts, isKnownBefore);
   }

@@ -33,10 +33,10 @@ class World {
   // Runs a lever, such as "give i_5:2" (docs/world.md lists them), and returns its answer. Throws std::runtime_error with what is wrong.
   // The game receives changed records with its next reply.
   std::string command(std::string_view line);
-  bool isOpen() const;                                // it has been started
+  bool isOpen() const;                                // the server has been started
   bool answersAtOnce() const;                         // no lever holds replies back
   bool isQuiet(int uid, int64_t heard) const;         // no timer is due, and this player's game has received all `heard` bytes sent to it
-  static bool changesRecords(std::string_view line);  // then the game should send a request, to receive the changes at once
+  static bool changesRecords(std::string_view line);  // then the game should send a request, to receive the changes immediately
 
  private:
   struct Deep;

@@ -26,7 +26,7 @@ struct Skirmish : Duel {
   Skirmish() {
     open("battle/ai");
     open("battle/trees");
-    manager->enable(false);  // it is only needed for its lists
+    manager->enable(false);  // the manager is only needed for its lists
     manager->units.mine.fighters = {car, hero, mate};
     manager->units.mine.called = {summon};
     manager->units.mine.cars = {cast<SiegeCar>(car)};

@@ -119,7 +119,7 @@ TEST_CASE("every move of every fighter deals its stated damage, to either side")
     }
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
-    if (!move->buffOptions.empty()) {  // it helps the wagon, and here is none
+    if (!move->buffOptions.empty()) {  // this move helps the wagon, and here is none
       CHECK(caster->FightRoleVo()->skills[0].second->bs()->BuffOptionIdList() == std::vector(1, move->buffOptions[0].buffIds()));
       destroy(Ref<SceneObject>(&caster->object()));
       continue;
@@ -132,7 +132,7 @@ TEST_CASE("every move of every fighter deals its stated damage, to either side")
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
-    if (!caster->currentMove()->skillData) {  // it only changes the stance
+    if (!caster->currentMove()->skillData) {  // this move only changes the stance
       duel.steps(70);
       CHECK(!caster->currentMove());
       destroy(Ref<SceneObject>(&caster->object()));

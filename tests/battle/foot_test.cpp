@@ -68,7 +68,7 @@ TEST_CASE("on foot, the stick moves the hero and the view, and a hero left alone
   fight.run(.1);
   CHECK(hero->currentMoveName() == "Roll");
   REQUIRE(fight.until([&] { return !hero->currentMove(); }, 1));
-  CHECK(hero->IsInvincable());  // for a moment after the roll, too
+  CHECK(hero->IsInvincable());  // the hero can't be hurt for a moment after the roll, either
 }
 
 TEST_CASE("a pause releases the stick: the hero stops, and soon fights without orders") {
@@ -138,7 +138,7 @@ TEST_CASE("on foot, nobody can be struck before entering the field, and the view
   struck->SetPosition({7.5f, 0, struck->position().z});
   fight.run(.4);
   CHECK(TagManager::IsInArea(&fight.manager().player->area(), &struck->area()));  // whatever the player sees can be struck
-  struck->navMeshDriver->IsEnabled(false);                                        // as if a blow had stopped its way back
+  struck->navMeshDriver->IsEnabled(false);                                        // the foe stops, as if a blow had ended its way back
   CHECK(fight.until([&] { return struck->IsDied || struck->position().x < 6.6f; }, 10));
   fight.play("press d 4");
   CHECK(isOnField(fight.manager().player));  // outside it the companions couldn't help
@@ -152,7 +152,7 @@ TEST_CASE("on foot, a companion makes room for the hero and fights on, even at t
   BattleGame fight(onFoot());
   const Ref<Character> comrade = fight.unit("master-bowman");
   fight.play("press a 1.4");
-  comrade->SetPosition(fight.manager().player->position());  // before any foe has come
+  comrade->SetPosition(fight.manager().player->position());  // no foe has come yet
   CHECK(fight.until([&] { return comrade->currentMoveName() == "Attack1"; }, 10));
 }
 

@@ -18,7 +18,7 @@ TEST_CASE("each star goal in use is met in one real fight and missed in another"
   };
   ask(Base_copyactivity_campaign::table);
   ask(Base_biography::table);
-  constexpr int combo = 9;  // even a lost fight has long combos, so the beginner gives up at once
+  constexpr int combo = 9;  // even a lost fight has long combos, so the beginner gives up immediately
   for (auto& [kind, at] : asked)
     for (const bool isEqual : {true, false}) {
       fight.keepsUp(isEqual ? at.level : 1);

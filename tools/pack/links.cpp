@@ -267,7 +267,7 @@ void Content::checkKinds() {
   }
   for (const Csv::Row& ware : wares.rows) {
     const auto lacks = [&](const char* column) { return wares.cell(ware, column).empty(); };
-    if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // its page shows name and price itself
+    if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // the event's page shows name and price itself
     if (lacks("name")) wrong(ware.file, ware.line, "name: nothing stands there");
     if (lacks("product") && (lacks("price") || lacks("award")))
       wrong(ware.file, ware.line, "it needs a price and an award, or a product, which has both");

@@ -272,7 +272,7 @@ class Patterns {
   std::map<std::string, Csv> sheets;
   std::map<std::string, Json> patterns;
   Json art;
-  std::string folder;  // of the current sheet
+  std::string folder;  // the folder of the current sheet
   int depth = 0;
 };
 }  // namespace

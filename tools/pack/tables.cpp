@@ -215,7 +215,7 @@ void Content::readTables() {
     for (Csv::Row& row : csv.rows)
       for (size_t i = 0; i < row.cells.size(); ++i)
         if (csv.columns[i].find("_lang_") != std::string::npos) fillHoles(row.file, row.line, row.cells[i]);
-    const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the id of the skill, with a row for each level
+    const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // in this table, "id" is the skill's, and each level has a row
     for (const Csv::Row& row : csv.rows)
       if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)
         wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
