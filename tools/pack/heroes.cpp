@@ -52,8 +52,8 @@ void Content::checkHeroes() {
       wrong(hero.file, hero.line, format("skillProperty: his page shows the first skill whose id ends in 2, not {0}", *used));
     for (const char* table : rows) {
       const auto found = tables.find(table);
-      const auto isHis = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };
-      if (found == tables.end() || std::ranges::none_of(found->second.rows, isHis))
+      const auto isTheirs = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };
+      if (found == tables.end() || std::ranges::none_of(found->second.rows, isTheirs))
         wrong(hero.file, hero.line, format("hero {0} needs a row in {1}", id, table));
     }
   }

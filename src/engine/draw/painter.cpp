@@ -20,7 +20,7 @@ layout(location=2) in vec4 top;
 layout(location=3) in vec4 bottom;
 layout(location=4) in vec4 more;  // page, turn, grey, add
 layout(location=5) in vec4 lower;
-layout(location=6) in vec4 light;  // its cover tells a quad by corners: the upper two in rect, the others in lower
+layout(location=6) in vec4 light;  // alpha above 0: rect and lower hold the corners, two each
 uniform vec2 screen;
 out vec2 at;
 out vec4 colour;
