@@ -78,7 +78,7 @@ TEST_CASE("an idle beginner is shown the way to the next stage") {
   Game game({.level = 2});
   skipStories = false;
   WeakTip::Show();
-  game.play("server set paid = user_mission[101], paid.status = 1");  // a mission's award comes before the next stage
+  game.play("server set paid = user_mission[101], paid.status = 1");  // no hint leads to the next stage until this award is collected
   game.play("step 7");
   REQUIRE(!WeakTip::instances->isWeakIng());
   game.play("server set paid = user_mission[101], paid.status = 0");

@@ -204,9 +204,9 @@ Routine AssetBundleUpdate::AskPlayer(std::string key) {
     co_return;
   }
   if (const auto own = OnNetRequestDownloadwork.find(key); own != OnNetRequestDownloadwork.end()) {
-    Routine question = own->second(self);  // it may create its own screen
+    Routine question = own->second(self);
     co_await std::move(question);
-    if (testingNetAssetUI) showNetScreen();
+    if (testingNetAssetUI) showNetScreen();  // the question may have created this screen
     co_return;
   }
   showNetScreen();

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Some buttons need a moment. A chest among the prizes opens by itself afterwards.
+// Presses the button, which may need a moment, and closes the popup. If a chest among the prizes then opens, closes that, too.
 void collectOnce(Drive& drive, const std::string& button) {
   constexpr int mostBacks = 6;
   drive.answer("wait " + button);

@@ -19,7 +19,7 @@ class Course : public Object {
   // Returns what has happened since the last call: messages of the fight, effects, and what each fighter did or suffered.
   Lines moment();
   Lines whole();               // like moment(), but summed up for all fighters of one name
-  static std::string tally();  // the totals that the battle keeps
+  static std::string tally();  // the battle's totals: foes felled, damage, heroes fallen, goals
 
  private:
   using Unit = Ref<BattleStageObject>;

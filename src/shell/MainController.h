@@ -29,8 +29,9 @@ class MainController : public Component {
  public:
   static constexpr const char *CITY = "city", *FARM = "farm";
   static inline Ref<MainController> instance;
-  static inline std::string curScene = CITY, READY_OPEN_NAME;  // the view that the next main screen opens, with its data
-  static inline Any READY_OPEN_DATA;
+  static inline std::string curScene = CITY;
+  static inline std::string READY_OPEN_NAME;  // the view that the next main screen opens
+  static inline Any READY_OPEN_DATA;          // given to that view
   static inline InCityType inCityType = InCityType::NORMAL;
   static inline bool isOpenFarmUI = false, isShowCloud = true;
   static inline bool isContrast = false;  // not used by the game yet

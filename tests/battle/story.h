@@ -119,7 +119,7 @@ class StoryGame : public BattleGame {
     else play(format("server call Start.ofPower with level = {0}, car = 0, power = {1}", stage.openLv, power));
     return float(User_pet::UserFightPower()) < (share + 0.05f) * float(stage.fightAdvice);
   }
-  // Biographies recommend no power, so the player gets their level.
+  // Biographies recommend no power, so the player gets the power of one who keeps up, at the stage's level.
   bool arrives(const Base_biography& stage, float) {
     keepsUp(stage.battleLv);
     return true;

@@ -7,7 +7,7 @@ class InGameBackgroundSound : public Component {
   std::string bg;
   bool autoSet = false, autoPlay = false;
   void SetClip(const std::string& clip);
-  void AutoSetBg();  // starts the music once the battle has its sound manager
+  void AutoSetBg();  // gives bg to the sound manager once there is one; autoPlay: also starts the music
 
   void onCreate() override;
   void onUpdate() override;

@@ -67,7 +67,7 @@ Json FightStartMining::EnemiesOf(const Json& fd) {
 }
 
 static Ref<User_skill_buff> moraleBuff(float share) {
-  constexpr int morale = 101020;                          // a row that nothing else uses
+  constexpr int morale = 101020;                          // a row of base_skill_buff that only this uses
   const float percent = std::round(share * 10000) / 100;  // rounded, because players read it: 30, and not 30.000002
   const auto buff = make<User_skill_buff>(1, morale);
   buff->ReSetData(Json{{"hurtFinalAllM", write(percent)}}.dump());

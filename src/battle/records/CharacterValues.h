@@ -1,4 +1,4 @@
-// The values in a fighter's definition. They count for fighters without a record.
+// The values in a fighter's definition. They count only if the fighter has no fightRoleVo.
 #pragma once
 #include "battle/records/ICharacterInfoData.h"
 #include "battle/records/MoveSetData.h"

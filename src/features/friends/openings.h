@@ -13,7 +13,7 @@ struct TipUserInfoVo : Object {
   Json data;       // the player's card, if the caller has it; otherwise it is requested
 };
 
-// "TipUserInfoCity": a line over the town.
+// "TipUserInfoCity": a player's name with buttons, after a tap on that player in the town.
 struct TipUserInfoCityVo : Object {
   std::string uid, name, urlPic, vip = "0", lv = "1";
 };

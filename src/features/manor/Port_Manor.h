@@ -32,7 +32,7 @@ List<User_pet> heroesOf(const Json& section);
 int propertyOf(const Ref<Base_homeland_lv>& row, const char* key, int otherwise = 0);
 inline bool costsNothing(const std::string& cost) { return cost.empty() || cost == "0"; }
 
-// A building level that the next level requires: "3|5" is building 3 at level 5.
+// A building and the level that it must have: "3|5" is building 3 at level 5.
 struct ManorBuildingUpLvVO {
   int hid, openLV;
   std::string name() const;

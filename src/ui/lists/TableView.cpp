@@ -65,7 +65,7 @@ void ListOwner::markChosen(const SceneObject& cell, int index) const {
 
 std::string typeNameOf(const Type* type) { return type ? std::string(type->name) : std::string(); }
 
-// The class is only known to an object, so this makes one for a moment.
+// Returns the class of a list's cells. Only an object of the controller knows it, so this makes one for a moment.
 std::string cellOf(const Type& controller) {
   if (!controller.make) return {};
   const Ref<SceneObject> probe = create("probe", nullptr, false);

@@ -16,7 +16,7 @@ struct TipHeroGetVo : Object {
   enum { hero, holyTower };
   std::string urlPic, name, info;
   int career = 0, quality = 0, lv = 1, cardHas = 0;
-  int lvup_type = 0;  // not 0: it grows like a wagon part
+  int lvup_type = 0;  // not 0: its levels cost what a wagon part's do
   int starTowerGroup = 0;
   int type = hero;
   Callback<> closeCallback;

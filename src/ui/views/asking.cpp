@@ -205,10 +205,10 @@ static const Answer hearsAnswers[]{
        return willAskAgain(asked, reply, why);
      }},
     {tellChosen,
-     [](Tabs& tabs, int index) {  // replies for the last tab would be drawn into this one
+     [](Tabs& tabs, int index) {
        const Ref<UIView> page = tabs.object().getAbove<UIView>();
        if (!page) return tabs.onChosen(index);
-       giveUp(of(page));
+       giveUp(of(page));  // otherwise late replies for the last tab would be drawn into this one
        noteAnswer(page);
        const Asking own{.page = page.get()};
        tabs.onChosen(index);

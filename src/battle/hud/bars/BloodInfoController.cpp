@@ -79,7 +79,8 @@ float BloodInfoController::lifeLeft() const {
 
 bool BloodInfoController::showValues() {
   setPart(hpSlider, lifeLeft());
-  if (const Ref<LifeBar> life = cast<LifeBar>(hpSlider)) life->kind = isOwnSide(*Owner) ? "own" : "enemy";  // a charm changes the side
+  if (const Ref<LifeBar> life = cast<LifeBar>(hpSlider))
+    life->kind = isOwnSide(*Owner) ? "own" : "enemy";  // a charmed fighter changes sides
   return !Owner->IsDied;
 }
 

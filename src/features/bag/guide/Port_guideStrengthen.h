@@ -27,7 +27,7 @@ class Port_guideStrengthen : public Port {
   static float GetPower(GuideStrengthenType type);
   static float GetRecommendGradePower(GuideStrengthenType type, int lv);              // 0: not in the table
   static float ratio(float power, float recommended);                                 // to two decimals; 0: nothing is recommended
-  static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // 0 to 3, or to 4 for the whole line-up
+  static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // 0 to 3; for the whole line-up 0 to 4
   static int GetGrade(GuideStrengthenType type, int lv) { return GetGrade(type, GetPower(type), GetRecommendGradePower(type, lv)); }
   static bool mayGo(const Base_guide_node& node, bool tell);
   static void WayToView(const Base_guide_node& node);

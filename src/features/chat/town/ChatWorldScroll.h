@@ -26,7 +26,7 @@ class ChatWorldScroll : public Component {
   bool mayShow() const;
   void begin(const ChatData& line);
   void nextRow();
-  Ref<Box> room;        // keeps the banner's place on the main screen while a horn's line shows above the windows
+  Ref<Box> room;        // keeps the banner's place on the main screen while the banner shows a horn's message above the windows
   float positionY = 0;  // where it is scrolling to
 };
 

@@ -21,7 +21,7 @@ std::vector<UserActionGet> mealsOf(const std::vector<std::string>& status, const
 class Port_actionGet : public Port {
  public:
   Ref<User_actionGet> userActivityAction;  // null until the server has sent it
-  Event<> OnServerCallBack;                // a meal has begun or ended
+  Event<> OnServerCallBack;                // the hours of a free meal have begun or ended
   int currentTimerIndex = -1;              // the part of the day that the record is for
 
   Port_actionGet();

@@ -18,7 +18,7 @@ std::string priceOf(int offering) {
 int worshipsAllowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->manitoNum : 0; }
 int worshipsLeft() { return port<Manito_port>()->userData ? worshipsAllowed() - port<Manito_port>()->userData->num : 0; }
 
-// One of the five, on a pedestal.
+// One of the guild's five strongest members, on a pedestal.
 class ManitoRole_controller : public Component {
  public:
   Ref<HeroModel> role;

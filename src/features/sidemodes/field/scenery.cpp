@@ -14,7 +14,7 @@ static float scatter(int a, int b) {
 
 static float within(float value, float length) { return value - std::floor(value / length) * length; }
 
-// Fills a rectangle with a seamless tile. from: the point of the tile in the upper left corner.
+// Fills a rectangle with a seamless tile. from: the point of the tile that is at the rectangle's upper left corner.
 static void layGround(Painter& to, const char* name, Rect at, Vec2 from = {}, Colour top = {}, Colour bottom = {}) {
   constexpr float scale = .75f;  // units in a pixel
   const Json* about = pictureAbout(name);

@@ -57,7 +57,7 @@ void LocalRoleCreater::SavePos(bool isClear) {
 
 // --- the figure
 
-// Reads a place as the server stores it: "x|y|z|pitch|yaw|roll|map". Nothing: it is on another map.
+// Reads a place as the server stores it: "x|y|z|pitch|yaw|roll|map". Nothing: none is stored, or it is on another map or far below ground.
 static std::optional<Vec3> storedPlace(const std::string& pos) {
   const std::vector<std::string> fields = splitAll(pos, "|");
   if (fields.size() != 7 || fields[6] != ControllerScene::curSceneType) return std::nullopt;
