@@ -117,5 +117,5 @@ same_morning() {
   local morning
   morning=$(date -ud '2026-06-17 10:00' +%s)
   export TZ=UTC WALLMARCH_CLOCK=${WALLMARCH_CLOCK-$morning} WALLMARCH_DICE=${WALLMARCH_DICE-7}
-  [ "$WALLMARCH_CLOCK $WALLMARCH_DICE" != "$morning 7" ] || export WALLMARCH_READS=${WALLMARCH_READS-1}  # compares the tours' pictures with their readings
+  [ "$WALLMARCH_CLOCK $WALLMARCH_DICE" != "$morning 7" ] || export WALLMARCH_READS=${WALLMARCH_READS-1}  # compares tours and tests with their kept readings
 }

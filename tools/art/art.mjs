@@ -1,5 +1,5 @@
 #!/usr/bin/env node
-// Prepares all art. prepare.sh calls it at the first start.
+// Prepares all sounds, and all pictures except those of draw-kit.mjs. prepare.sh calls it if they are missing.
 //
 //   node art.mjs PACKAGE_DIR ICONS_JSON OUT_DIR [ONLY]
 //
@@ -8,7 +8,7 @@
 // OUT_DIR      gets the pictures with index.json, and the sounds
 // ONLY         an optional pattern: prepares only what matches, such as '^units/(spearman|knight)$|^items/'
 //
-// ImageMagick ("convert", "mogrify") only stretches painted pictures. All cores are used.
+// ImageMagick ("convert", "identify") stretches and tints painted pictures, and writes JPEG files. All cores are used.
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -52,7 +52,7 @@ function write(name, pic, about = {}, parts = 4) { // writes a picture and retur
   return { [name]: { file, size: [pic.w, pic.h], ...about } };
 }
 
-// Each function writes the pictures KIND/NAME and returns their entries for index.json. Anchors are relative to a frame's corner.
+// Each function writes the pictures of a task and returns their index entries. Anchors are relative to a frame's upper left corner.
 const KINDS = {
   // The sheets in own and in enemy colours have the same layout. The anchor is on the ground between the feet in the first picture. It is
   // the same place in all others, as the package centres all pictures of a unit alike.
@@ -153,7 +153,7 @@ const KINDS = {
   goods: (name, { d }) => write(`goods/${name}`, good(name, d)),
 };
 
-// Skills and backdrops are enlarged by ImageMagick, which keeps them soft.
+// Writes the pictures of the kinds "skills" and "backdrops" with ImageMagick.
 async function paint(list) {
   const run = promisify(execFile), skills = list.filter(t => t.kind === 'skills'), entries = {};
   if (skills.length) await lightUp(skills.map(t => IMAGES + t.from), place('skills/%d.jpg'));

@@ -6,7 +6,7 @@ let wood, seed;
 export function take(look) { ({ wood, seed } = look); } // sets the wood and the random seed for what is drawn next
 export const chance = () => { seed = (seed * 1103515245 + 12345) & 0x7fffffff; return seed / 0x7fffffff; };
 const tone = n => wood[Math.min(4, Math.max(1, n))];
-export const pick = (tones, n) => tones[Math.min(tones.length - 1, Math.max(0, Math.round(n)))]; // the colour at n, within the list
+export const pick = (tones, n) => tones[Math.min(tones.length - 1, Math.max(0, Math.round(n)))]; // the colour nearest to place n of the list
 export const rgb = hex => [-6, -4, -2].map(i => parseInt(hex.slice(i, i + 2 || undefined), 16)); // with or without its #
 
 export class Canvas {

@@ -4,7 +4,7 @@
 //   node draw-kit.mjs OUT_DIR [BROWSER]
 //
 // BROWSER turns the vector drawings into pictures: any Chromium, by default "chromium". The logos need the fonts
-// Vollkorn and Noto Serif CJK. Nothing here comes from a package.
+// Vollkorn and Noto Serif CJK. No picture here comes from a package.
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -238,7 +238,7 @@ add('beam', 64, 256, {},
   down('light', [0, BRASS_LIGHT, 0], [.12, BRASS_LIGHT, .9], [1, BRASS_LIGHT, 0]),
   shape('M30,0H34L60,256H4Z', fill('url(#light)')));
 
-// The wall under every screen
+// The wall at the foot of a page, behind its buttons
 const rows = [22, 46, 70, 94, 118], battlement = 'M0,22H24V4H72V22H96';
 add('wall', 96, 136, { size: [72, 102], tile: true },
   down('stone', [0, '#2C3942'], [.25, '#202B33'], [1, '#121A20']),
@@ -291,8 +291,8 @@ for (const [name, pic] of wagons()) {
   writePng(path.join(OUT, `${name}.png`), enlarge(cut(pic, [-2, -2, pic.w + 2, pic.h + 2])));
   kit[name] = { file: `${name}.png`, size: [pic.w, pic.h].map(v => Math.round(v * 1.8)), slice: null, tint: false };
 }
-// Places of the crew's feet and the wheels' middles, in units from the wagon's upper left corner. The game draws
-// back, crew, front and wheels, in this order, and mirrors the enemy's wagon.
+// Places of the crew's feet and the wheels' middles, in units from the wagon's upper left corner. The game doesn't read
+// them: content/battle/fighters/car.yaml has its own. It draws back, crew, front and wheels, in this order.
 kit.wagon = {
   feet: [[94, 151], [198, 223], [266, 223], [342, 223], [407, 223]],
   wheels: [[60, 333], [226, 333], [370, 333]],

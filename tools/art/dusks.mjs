@@ -1,7 +1,8 @@
 // Backdrops of pages: paintings turned into dark land at dusk, one for each area of the game. They are small, as the game stretches them softly.
 import { execFileSync } from 'node:child_process';
 
-// The painting, and the part shown: left edge, top edge and width in per cent of its width; then how dark the land is, by default .8.
+// The painting, and the part shown: left edge, top edge and width in per cent of the painting's width; then its gamma, by default .8 (less
+// is darker). "flop" mirrors it.
 const DUSKS = {
   castle: ['landscape-castle', [0, 4, 100]],
   watch: ['landscape-castle', [30, 3, 62]],

@@ -20,7 +20,7 @@ export const fights = Object.keys(LANDS);
 const brightness = (px, i) => px[i] * .3 + px[i + 1] * .59 + px[i + 2] * .11;
 const within = n => Math.max(0, Math.min(1, n));
 
-// Returns the picture blurred: three times the mean of the pixels around, first in rows, then in columns.
+// Returns the picture blurred: three times, each pixel becomes the mean of those beside it in its row, then in its column.
 function soften(px, w, h, reach) {
   let from = Float32Array.from(px), to = new Float32Array(px.length);
   const pass = (lines, line, length, step) => {

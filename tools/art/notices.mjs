@@ -1,6 +1,6 @@
 #!/usr/bin/env node
-// Writes licences.txt, which goes wherever the art goes: the artists, how their work was changed, its sources, and the licences. The texts come
-// from the packages. prepare.sh calls it.
+// Writes licences.txt, which goes wherever the art goes: the artists, how their work was changed, its sources, and the licences.
+// prepare.sh calls it.
 //
 //   node notices.mjs FIGURES_DIR MUSIC_DIR ICONS_DIR OUT_FILE
 import fs from 'node:fs';

@@ -29,8 +29,8 @@ export function recolour(pic, side) {
   return { ...pic, px };
 }
 
-// Removes the painted shadow, as the game draws a softer one. It is dark and half transparent, unlike anything else
-// in the figures. In a few pictures it is solid, but has one of two colours. "shade" is the shadow's middle row,
+// Removes the painted shadow, as the game draws a softer one. Painted ones are dark and half transparent, unlike anything
+// else in the figures. In a few pictures they are solid, but have one of two colours. "shade" is the shadow's middle row,
 // which shows where the ground is under a flying figure.
 const SOLID_SHADOWS = [0x160034, 0x332A42];
 export function dropShadow(pic, dark = 66) {

@@ -14,7 +14,7 @@ export function readPng(file) {
     if (name === 'IDAT') data.push(d);
     p += size + 12;
   }
-  const raw = zlib.inflateSync(Buffer.concat(data)), parts = { 0: 1, 2: 3, 3: 1, 4: 2, 6: 4 }[type]; // parts of a pixel
+  const raw = zlib.inflateSync(Buffer.concat(data)), parts = { 0: 1, 2: 3, 3: 1, 4: 2, 6: 4 }[type]; // channels, by the file's type of colour
   const step = Math.max(1, parts * bits >> 3), line = Math.ceil(w * parts * bits / 8), px = new Uint8Array(w * h * 4);
   let now = new Uint8Array(line), above = new Uint8Array(line);
   for (let y = 0, i = 0; y < h; y++) {

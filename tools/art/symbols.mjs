@@ -48,8 +48,8 @@ function outline(d, line) {
   to(startX, startY);
 }
 
-// Draws a symbol in white. Its outline is in a square of 512 units. In each row that a line crosses, it adds the area to
-// its right, positive or negative by its direction. The sum along a row from the left is the cover.
+// Draws a symbol in white. Its outline is in a square of 512 units. In each row that a line of the outline crosses, the area
+// to the line's right is added, or subtracted if the line leads upwards. The sum along a row from the left is the cover.
 export function symbol(d, size = 128) {
   const sum = new Float32Array(size * (size + 2)), scale = size / 512, px = new Uint8Array(size * size * 2).fill(255);
   outline(d, (...ends) => {

@@ -92,7 +92,7 @@ function temple() {
     if (y > 26) c.dot(x, y, pick(MARBLE, y === 27 ? 5 : y === 33 ? 1 : y > 29 && x % 6 < 2 ? 1.6 : 3.4 - (x > 46) * .7));
     else if (rim >= 0) c.dot(x, y, pick(MARBLE, rim < 4 ? 4.6 - (x > middle) : rim < 5.4 ? .6 : 2.2));
   }
-  for (let y = -7; y <= 7; y++) for (let x = -7; x <= 7; x++) { // the sun at noon
+  for (let y = -7; y <= 7; y++) for (let x = -7; x <= 7; x++) { // a sun on the gable
     const out = Math.hypot(x, y), isRay = out < 7.2 && Math.abs(Math.sin(Math.atan2(y, x) * 4)) < .42;
     if (out < 4 || isRay) c.dot(middle + x, 18 + y, pick(FIRE, out < 4 ? 3.3 - (x + y) * .3 : 1.6));
   }

@@ -1,4 +1,4 @@
-// Draws the war wagon in all its hulls: timber, with shields, with an iron skirt, all iron with brass bands, and painted in one colour.
+// Draws the war wagon in all its hulls: bare timber, with shields, with iron plates, with more of them and brass bands, painted.
 import { Canvas, IRON, take, wheel } from './canvas.mjs';
 
 const SIDES = {
