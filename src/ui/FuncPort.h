@@ -10,11 +10,11 @@ class FuncPort : public Port {
   // Returns true if the last tap was less than so many seconds ago. isRead: only asks; isClear: the next tap counts in any case.
   bool NoTimeToNext(const std::string& key, float seconds, bool isClear = false, bool isRead = false);
 
-  // Shows a picture by its code: "icon/item/1001".
+  // Shows the icon of an item or a currency by its code: "i_1001:5" shows "icon/item/1001".
   static void ItemIcon(const Ref<Image>& image, std::string_view entry);
   static void MoneyIcon(const Ref<Image>& image, std::string_view name);
 
-  // True when a popup opens over awards that would show through: they hide until it closes.
+  // True: a popup opens over awards, which hide because they would show through. False: a dialog has closed.
   static inline Event<bool> onCovered;
   static void OnBeforeOpenUI(std::string_view uiViewName);
   static void OnBeforeCloseUI() { onCovered(false); }
@@ -33,7 +33,7 @@ class FuncPort : public Port {
   std::map<std::string, double, std::less<>> timeDic;
 };
 
-// The call to make once the dress-up view has closed. IsHas stores none and returns false, so its caller acts immediately.
+// Not used by the game yet: the call to make once the dress-up view has closed.
 inline Callback<const Any&> saveCallBack;
 inline Any saveCallBackObj;
 inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }

@@ -24,7 +24,7 @@ int Base_animal::skillId() const { return as<int>(pieceOf(pieceOf(skillid, 1), 0
 
 Ref<User_animal> User_animal::Copy() const { return makeFrom<User_animal>({{"id", id}, {"uid", uid}, {"rid", rid}, {"lv", lv}}); }
 
-// Returns a beast's stats. Those of its grade count from the start.
+// Returns a beast's stats. Beasts have no grade-ups, so propertyGradeUp always counts once.
 static Stats statsOfBeast(const Ref<Base_animal>& row, int levelUps) {
   return row ? row->statsAt(levelUps, 0) + Stats(row->propertyGradeUp, {.isUpRate = true}) : Stats();
 }
@@ -32,7 +32,7 @@ static Stats statsOfBeast(const Ref<Base_animal>& row, int levelUps) {
 Stats User_animal::Property() const { return statsOfBeast(BaseRide(), lv - 1); }
 Stats User_animal::PropertyCollect() const { return BaseRide() ? Stats(BaseRide()->collectProperty) : Stats(); }
 
-// After every tenth level, a step can raise `grow` without bringing a level.
+// Returns the stats as if each step brought a level. Only at levels 10, 20 and so on may the next step raise `grow` alone.
 Stats User_animal::PropertyNextLV() const {
   if (lv % 10) return statsOfBeast(BaseRide(), lv);
   const Ref<Base_animal_exp> next = Base_animal_exp::table.first([&](const Base_animal_exp& row) { return row.grow == grow + 1; });

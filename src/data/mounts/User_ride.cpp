@@ -58,7 +58,7 @@ Ref<User_ride> User_ride::Copy() const {
 Stats User_ride::Property() const { return BaseRide() ? BaseRide()->statsAt(lv - 1, starAdd) : Stats(); }
 Stats User_ride::PropertyCollect() const { return BaseRide() ? Stats(BaseRide()->collectProperty) : Stats(); }
 
-// After every tenth level comes a grade-up, with or without a level.
+// Returns the stats as if each step brought a level. At levels 10, 20 and so on, the next step brings a grade-up, and maybe no level.
 Stats User_ride::PropertyNextLV() const {
   if (!BaseRide()) return {};
   if (lv % 10) return BaseRide()->statsAt(lv, starAdd);

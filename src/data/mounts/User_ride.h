@@ -29,9 +29,9 @@ struct User_ride : Object {
       equipFs = 0;
   int lv = 0;       // 0: not hatched
   int starAdd = 0;  // grade-ups taken
-  int grow = 0;     // growth steps taken
+  int grow = 0;     // growth steps taken at this level
   bool status = false, equipTower = false, equipPig = false, equipMaid = false, equipLadder = false;
-  bool isUsed = false;  // already used in the climbing tower
+  bool isUsed = false;  // beaten in the climbing tower: it can't fight there until it is revived
   std::string skill;
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rid); }
   bool IsHatching() const { return lv == 0 && hatchTime > 0; }
@@ -71,7 +71,7 @@ struct Base_RideChip : MountChipRow {
 
 struct User_ride_chip : Object {
   int id = 0, uid = 0, rfid = 0, num = 0;
-  Ref<Base_ride> BaseRide() const;  // the first mount whose growth costs these chips
+  Ref<Base_ride> BaseRide() const;  // the first mount that costs these chips
 };
 
 struct User_ride_challenge : MountChallenge {};

@@ -32,7 +32,7 @@ struct User : Object {
   int64_t actionTime = 0, timeLogin = 0, createtime = 0, spar = 0, gold = 0, actionDay = 0, badge = 0;
   bool isRelicsMsg = false, getFirst = false, firstCall = false;
   std::string name, first_charge_statue, skillNum2, reds, plv, pos, actGet, haverole;
-  std::vector<std::string> chargenum, shareNum, formation, mid, plotid, sevenGet;  // mid: "done|id", main missions first
+  std::vector<std::string> chargenum, shareNum, formation, mid, plotid, sevenGet;  // mid: main missions as "done|id", the current one first
 
   std::string adventureFormation, adventureFormation_AID, nanManFormation, teamWarFormation, challengeFormation, rankingFormation,
       rewardFormation, tiantiFormation, towerFormation, equipTowerFormation1, equipTowerFormation2, equipTowerFormation3,
@@ -59,7 +59,7 @@ struct User : Object {
   int64_t Count(std::string_view codeType) const;  // amount of a currency, by its name; 0: not a currency
 
   Event<> OnSparChange, OnLvChange, OnMissionDailyNew, OnRMBNew;
-  Event<const std::vector<std::string>&> OnDataChange;  // changed keys, once for each SetData()
+  Event<const std::vector<std::string>&> OnDataChange;  // keys of changed money, VIP level and line-ups; at most once for each SetData()
   Event<const std::vector<int>&> OnRedNew;
   Event<const std::string&> onPlvNew;
   Event<const std::string&, int> OnActionGetNew;

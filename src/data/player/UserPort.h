@@ -51,8 +51,9 @@ class UserPort : public Port {
 
   bool IsNoSpeak(std::string_view type) const;  // true: the player may not chat there. Shows the reason
 
-  // Whether the player is far enough in the main missions. opentype 2: has accepted this one, 3: has handed it in.
+  // Whether User::mid lists this main mission: as the current one (opentype 2) or as the last finished one (3).
   bool HasMid(int opentype, int mid) const;
+  // Whether the player is far enough in the main missions. opentype 2: has accepted this one, 3: has handed it in.
   bool IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const;
   static Ref<Base_mission> GetOpenCopyMission(Ref<Base_mission> row);  // this mission or the nearest one before it that asks for a stage
 
@@ -63,7 +64,7 @@ class UserPort : public Port {
 
   int weakID() const;  // the guide to show; -1: none
   WeakTip_VoSave CurrWeak() const { return data->WeakArr.empty() ? WeakTip_VoSave() : data->WeakArr.back(); }
-  WeakTip_VoSave* GetWeakByID(int id) const;             // its progress; null: it isn't running
+  WeakTip_VoSave* GetWeakByID(int id) const;             // its progress; null: none is recorded
   static std::string WeakTipByTeachstep(int teachstep);  // ids of the functions whose guides start at this step of the tutorial
   std::string WeakTipToString(const std::string& weakIDArr, int stepNum);  // updates the progress and returns it in the server's format
 
@@ -97,5 +98,5 @@ inline Ref<User> loadedPlayer() { return port<UserPort>() ? port<UserPort>()->Ge
 
 extern Question<bool()> mainMissionReceived;  // the player has accepted the current mission
 extern Question<Json(int cid)> copyStage;     // chapter and number of a story stage: {"part", "pass"}; null: no such stage
-// Plays a story plot over the scene. The town's joystick is off until then() is called. False: there is no such plot.
+// Plays a story plot in place of the town, then calls then(). Returns false if there is no such plot.
 extern Question<bool(const Ref<Object>& scene, const std::string& plotId, Callback<> then)> playPlot;

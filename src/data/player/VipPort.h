@@ -17,7 +17,7 @@ class VipPort : public Port {
   static List<Base_vip> ListBase() { return Base_vip::table.all(); }
   static Ref<Base_vip> SelectFirstBase(int lv) { return Base_vip::ofLevel(lv); }
   static Ref<Base_vip> GetCurrLvBase() { return Base_vip::ofPlayer(); }
-  static Ref<Base_vip> SelectFirstBaseSoulSP(int soulSP);  // the first level with more than this
+  static Ref<Base_vip> SelectFirstBaseSoulSP(int soulSP);  // the first level with a higher soulSP
   static Ref<Base_vip> nextByCharge();                     // the next level to reach by purchases; null: none is left
   static Ref<Base_vip_power> powerOf(int lv);
   static bool CheckVipMax() { return !nextByCharge(); }

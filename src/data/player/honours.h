@@ -5,8 +5,8 @@
 struct Base_title : Object {
   static inline const Table<Base_title> table{"base_title"};
   int id = 0, sort = 0, timeType = 0, condition = 0, num = 0, prevId = 0, nextId = 0, orderfunc = 0;
-  int type = 0;   // 1: gives its stats while it is active
-  int genre = 0;  // its group; in group 1002 only the best title counts
+  int type = 0;   // a TitleType, such as 1: can be worn
+  int genre = 0;  // its group, such as 1002: titles for VIP levels
   std::string name, info, property, urlPic, eff;
 };
 

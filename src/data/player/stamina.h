@@ -11,6 +11,6 @@ struct Base_actionGet : Object {
 
 struct User_actionGet : Object {
   int id = 0, uid = 0, lastTime = 0;
-  std::vector<std::string> status;  // one for each meal
+  std::vector<std::string> status;  // one for each meal; "0": served now, "1": missed, "2": taken, "3": later
   void Load(std::string_view actGet, int actGetTime);
 };

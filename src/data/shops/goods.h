@@ -12,10 +12,10 @@ struct Base_shop : Object {
 struct Base_shop_mall : Object {
   int id = 0, type = 0, daily_type = 0, isfree = 0, quality = 0, show_time = 0, state = 0, aN = 0, aMax = 0, aET = 0, recharge_type = 0,
       recharge_price = 0;
-  int index = -1;  // position in its list
+  int index = -1;  // not used by the game yet
   std::string award, price, info;
   std::string fpid;     // set: paid with money
-  bool isCard() const;  // whether it is a hero
+  bool isCard() const;  // whether it is a hero or a hero's shards
 };
 
 struct Base_point_shop : Object {
@@ -23,7 +23,7 @@ struct Base_point_shop : Object {
   std::string award;
 };
 
-// Points for having snatched num times.
+// The points that a player gets for buying the num-th share in the raffle.
 struct Base_point_exchange : Object {
   static inline const Table<Base_point_exchange> table{"base_point_exchange"};
   int id = 0, num = 0, exchange = 0;
@@ -35,7 +35,7 @@ struct User_shop : Object {
   std::string uid;
 };
 
-// Goods that can be bought only once.
+// An offer of the mall that sells a single thing. The game suggests it if the player has too little of that.
 struct ExchangeVO_TipBuy : Object {
   int id = 0;
   std::string alone;

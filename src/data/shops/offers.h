@@ -8,17 +8,17 @@ struct User_charge_gift : Object {
   float price = 0;
   float priceOrg = 0;  // before the discount
   std::string title, name, awards, pic, symbol, symbolname, giftProperty, property, fpid;
-  Json GiftProperty() const { return documentIn(giftProperty); }  // the gift's texts
+  Json GiftProperty() const { return documentIn(giftProperty); }
   float GetCout() const { return price / priceOrg; }
 };
 
 // The monthly card and the extreme card.
 struct User_charge_card : Object {
   int id = 0, uid = 0, extreme_days = 0, mcard_num = 0;
-  int daysNum = 0;  // days left
+  int daysNum = 0;  // days left of the monthly card
   int64_t buyTime = 0, buyExtremeTime = 0, todayLogin = 0;
   bool isBuy = false, isBuyExtreme = false, isGetExtreme = false;
-  bool isGet = false;  // today's award is collected
+  bool isGet = false;  // today's award of the monthly card is collected
   void afterRead(const Json& from) { mcard_num = as<int>(from["mcard_num"]); }
 };
 
@@ -41,7 +41,7 @@ struct User_payMoney : Object {
   std::string uid;
 };
 
-// The offer for a second recharge: its days, its product and the player's state.
+// The offer for a second purchase, in three records: its days, its product and the player's progress.
 struct Base_ActivitySecondCharge : Object {
   std::string tip, info;
   std::vector<std::string> awards;

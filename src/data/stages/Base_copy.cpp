@@ -13,7 +13,7 @@ DESCRIBE("User_star_box", User_star_box, void, id, uid, chapter, copyType, openB
 DESCRIBE("Base_entrance", Base_entrance, void, id, name, sys, icon, word, lvOpen, isTip, lvAppear, typeAppear, mainUI, isLead, leadSort,
          leadInfo, is_activity_sum);
 
-// With "once", a guest replaces the player's line-up only until the stage is won. After that the condition doesn't apply.
+// If frontData has "once", a guest fights for the player only until the stage is won. After that the condition doesn't apply.
 std::string Base_copy::twist(bool isPass) const { return isPass && frontData.find("once") != std::string::npos ? "" : conditionInfo; }
 
 static Json chapterAndNumber(int cid) {

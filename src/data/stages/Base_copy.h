@@ -5,7 +5,7 @@
 struct Base_copy : StageRow {
   static inline const Table<Base_copy> table{"base_copy"};
   int partFightType = 0, cityID = 0, needAction = 0, gold = 0, battleLv = 0, fightEndType = 0, passTime = 0, dropMode = 0;
-  int cid = 0;   // its number in the whole story
+  int cid = 0;   // its number in the whole story; 0: an elite or hard stage
   int type = 0;  // TYPE_MAIN, TYPE_ELITE or TYPE_HARD
   int part = 0;  // its chapter; 0: outside the chapters
   float expTeam = 0, expHero = 0;

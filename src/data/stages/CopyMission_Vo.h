@@ -6,7 +6,8 @@ struct Base_copy_mission : Object {
   static inline const Table<Base_copy_mission> table{"base_copy_mission"};
   int id = 0;
   std::string info;
-  std::string GetInfo(std::string_view extra) const;  // extra: "3:2,enemy_101". Puts the arguments into the text, and names for ids
+  // Returns the text with the arguments of `extra`. "3:2,enemy_101" gives mission 3 the number 2 and the name of enemy 101.
+  std::string GetInfo(std::string_view extra) const;
 };
 
 struct CopyMission_Vo : Object {

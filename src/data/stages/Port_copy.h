@@ -9,7 +9,7 @@ struct Base_openFunc;
 struct FightCheck {
   bool isFrenzy = false;
   bool isTip = false;      // shows what is missing
-  bool isTipOpen = false;  // offers provisions, too
+  bool isTipOpen = false;  // if provisions are missing, offers them for sale
   bool isAction = false;   // checks provisions, too
 };
 
@@ -22,7 +22,7 @@ class Port_copy : public Port {
   Ref<User_copy> GetSection(int cid) const { return queue.find(cid) ? queue.find(cid) : TeachCopyList.find(cid); }
 
   // --- rows
-  static List<Base_copy> ListCopyChapterData();  // the stages that have their chapter's map
+  static List<Base_copy> ListCopyChapterData();  // the stages whose rows name a chapter's map, one for each map
   static List<Base_copy> rowsOf(int chapter, int copyType);
   static Ref<Base_copy> GetBaseByCID(int cid);
   static Ref<Base_copy> GetMapDataInfoByChapter(int chapter, int copyType);
@@ -47,7 +47,7 @@ class Port_copy : public Port {
   static void TipNoOpenCopy(int cid);        // shows which stage has to be won first
 
   // --- functions that stages open
-  static std::string HasWeakTip(int cid);  // ids of the functions, with commas
+  static std::string HasWeakTip(int cid);  // ids of the functions that this stage opens and a guide explains, with commas
   List<Base_openFunc> GetOpenFuncNext() const;
   List<Base_openFunc> GetOpenFuncNextV2(int totaNum) const;
   static bool hasOpenFunc(int oldLv);
@@ -80,4 +80,4 @@ extern Question<void(const Ref<User_copy>& copy, int ft, const std::vector<std::
 extern Question<void()> offerProvisions;
 extern Question<int()> finishedMission;  // id of the current mission once it is fulfilled, else 0
 
-void registerRoleForFight();  // stores the leader's stats for a stage's fight
+void registerRoleForFight();  // lets the player's sciences raise the heroes' stats in a stage's fight

@@ -25,7 +25,7 @@ struct StageProgress : Object {
 struct BaseCopyIconData : Object {
   int board = 1;
   std::string data, awardIcon;
-  std::string type;  // "e": its number, "b": an icon, "p": a picture
+  std::string type;  // what `data` names. "e": an enemy, "b": a boss, whose picture replaces the stage's number, "p": a picture
 };
 
 struct BaseCopyMapConfig : Object {

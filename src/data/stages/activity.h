@@ -69,7 +69,7 @@ struct User_copyactivity_num : Object {
 struct User_Raids : Object {
   int id = 0, uid = 0, addRaidsNum = 0;
   int raidsNum = 0;    // sweeps left
-  int recoveryET = 0;  // seconds until the next sweep when the record arrived
+  int recoveryET = 0;  // seconds from the record's arrival to the next sweep
   int64_t todayLogin = 0;
   void afterRead(const Json& from);
 };

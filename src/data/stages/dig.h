@@ -5,8 +5,8 @@
 struct Base_dig_init : Object {
   static inline const Table<Base_dig_init> table{"base_dig_init"};
   int id = 0, mapMax = 0, digMaxNum = 0, passTime = 0;
-  int idStart = 0;   // the first cell, which is also the exit
-  int proUpMax = 0;  // most morale boosts for one boss
+  int idStart = 0;   // the cell at the mine's entrance, where the player begins
+  int proUpMax = 0;  // most morale boosts against one guard
   float proUp = 0;
   std::string proUpCost, shovelAw, shovelCost, backgroundPic;
 };
@@ -35,11 +35,11 @@ struct User_dig : Object {
 
 struct User_dig_map : Object {
   int uid = 0, sortId = 0;
-  int state = 0;     // 1: dug
-  int type = 0;      // 1: marked, 2 to 4: boss, 5: key, 6 to 8: award, 9: starts over
+  int state = 0;     // 0: covered, 1: dug, 2: emptied
+  int type = 0;      // 1: rock, 2 to 4: guards, 5: the hatch to the next layer, 6 to 8: awards, 9: the way back to the first layer
   int content2 = 0;  // morale boosts bought
   std::string content;
-  Json ContentJsonData;  // "aw": an award, "fd": a boss
+  Json ContentJsonData;  // "aw": an award, "fd": a guard's line-up
   std::string bossName() const;
   void afterRead(const Json& from);
 };

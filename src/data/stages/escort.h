@@ -23,5 +23,5 @@ struct User_dart : Object {
   int schedule = 0;  // 1: on the way, 2: arrived
   std::string robber;
   std::string encounter;  // "7|1,9|0": player 7 is passed, player 9 blocks the way
-  std::string load;       // what is left of the load after these encounters
+  std::string load;       // what encounters and robberies have left of the load
 };

@@ -45,7 +45,7 @@ struct User_experience_hunt : Object {
   struct Left {
     float hpPercent = 0, mpPercent = 0;
   };
-  const std::map<int, Left>& OpponentDic() const;  // by hero. If the two lists don't match: the last valid result
+  const std::map<int, Left>& OpponentDic() const;  // by hero. If ouid_pet and ouid_info differ in length: the last valid result
 
  private:
   mutable std::map<int, Left> opponents;
@@ -82,7 +82,7 @@ struct User_experience_ore : Object {
   int gold_get() const;  // gold dug so far, minus what was stolen
 };
 
-// A robbery of the player's mine.
+// An attack on the player's mine, successful or not.
 struct User_experience_ore_fight : Object {
   int id = 0, uid = 0, ouid = 0, robbed_gold = 0, robbed_time = 0;
   std::string other_name;

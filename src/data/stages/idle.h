@@ -6,8 +6,8 @@ struct Base_hangupcopy : Object {
   static inline const Table<Base_hangupcopy> table{"base_hangupcopy"};
   int id = 0, battleLv = 0, passTime = 0;
   std::string name, awards, battleData, battleScene, showPlot, strikeBack_interval, enemyData, backgroundPic, frontData, battleDataSetting;
-  std::string awardsStep;    // paid once, for reaching this stage
-  std::string awardsMinute;  // for each period
+  std::string awardsStep;    // paid once, for winning this stage
+  std::string awardsMinute;  // what a period of idle time brings
 };
 
 struct Base_hangupcopy_init : Object {

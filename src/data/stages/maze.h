@@ -5,10 +5,10 @@
 struct Base_maze : Object {
   static inline const Table<Base_maze> table{"base_maze", "layer"};
   int id = 0, layer = 0;
-  int cost_physical = 0;  // price of one door
+  int cost_physical = 0;  // stamina that a door costs
   double dead_cost_pro = 0;
   std::string battleData;
-  std::string escort_city;  // "price#ratio"
+  std::string escort_city;  // "spar:15#0.1": the price of an escort for a fallen player, and the share of the finds that is then lost
 };
 
 struct Base_maze_props : Object {
@@ -39,7 +39,7 @@ struct Base_maze_enemy : Object {
 struct User_maze : Object {
   int id = 0, uid = 0, layer = 0, physical = 0, revival = 0, dead = 0;
   std::string event_content, record_award;
-  std::string event_open;       // one for each door; "1": opened
+  std::string event_open;       // one for each door; "1": opened, "2": its foe is beaten or its goods are bought
   std::string event_type;       // one for each door; 1: the way on, 2 and 6: a player, 5: a shop
   std::string record_property;  // ids of the player's props, once for each piece
   Ref<Base_maze> BaseData() const {

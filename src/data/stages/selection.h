@@ -21,7 +21,7 @@ struct CopySelectChapterVO : Object {
   int isGetOverStart = 0;                      // 1: the award for all stars was collected
   int lastUserBID = -1, lastUserChapter = -1;  // the furthest stage reached in its line
   bool hasUser = false;
-  bool isSelectTip = false, isSelectChapter = false;  // isSelectTip: chosen on the map; isSelectChapter: in the list of chapters
+  bool isSelectTip = false, isSelectChapter = false;  // isSelectTip: chosen on the map; isSelectChapter: chosen in the list of chapters
   Ref<BaseCopyIconData> iconData;
   std::string awardFullStar;
   Ref<Base_copy> dataBase_Copy;
@@ -38,7 +38,7 @@ struct OrderCopyVo : Object {
   int _cid = 0;
 };
 
-// Data to open the chapter map: OpenUI("", {.data = make<Vo_CopySelect>(103)})
+// Data to open the chapter map, whose view has an empty name: OpenUI("", {.data = make<Vo_CopySelect>(103)})
 struct Vo_CopySelect : Object {
   Vo_CopySelect() = default;
   Vo_CopySelect(int chapterID, int typePass, Ref<OrderCopyVo> order) : chapterID(chapterID), typePass(typePass), orderVo(order) {}

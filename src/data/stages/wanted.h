@@ -2,7 +2,7 @@
 #pragma once
 #include "data/table.h"
 
-// The four lists have the same form: three columns separated by "|", with their orders separated by commas.
+// The fields whose names end with Data list the whole board: three rows separated by "|", with five orders each, separated by commas.
 struct User_rewardorder : Object {
   int id = 0, uid = 0, resetNum = 0, buy_num = 0;
   std::string formation, awardData, statusData;
@@ -19,7 +19,7 @@ struct Base_rewardorder_enemy : Object {
   static inline const Table<Base_rewardorder_enemy> table{"base_rewardorder_enemy"};
   int id = 0, type = 0, quality = 0, num = 0, rate = 0;
   std::string eid, award, awardRange, award2, enemyData;
-  Json enemyDataJson() const;  // a list with its only wave; null: no enemies
+  Json enemyDataJson() const;  // its only wave: a list with one kind of enemy; null: no enemies
   std::string enemyDataJsonStr() const { return enemyData.empty() ? "" : enemyDataJson().dump(); }
 };
 

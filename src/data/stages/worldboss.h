@@ -1,4 +1,4 @@
-// The boss that the whole realm fights. The server sends these rows too.
+// The boss that the whole realm fights. Its page shows the rows that the server sends, not those of the tables.
 #pragma once
 #include "data/table.h"
 

@@ -17,7 +17,7 @@ Property Formula::Formula_equipMasterRefineProperty(const Property& data, int lv
 Property Formula::Formula_equipMasterStrengthenProperty(int lv) { return masterRow(0, lv); }
 Property Formula::Formula_equipMasterRefineProperty(int lv) { return masterRow(1, lv); }
 
-// Grows from a fraction of `data` at level 1 to all of it: at level 20 for a leader's skill, at level 60 for a hero's.
+// Grows from a fraction of `data` at level 1 to all of it: at level 20 for roleType 0, at level 60 for 1. Others keep the fraction.
 Property Formula::Formula_PRO(Property& data, int lv, int roleType) {
   const float k = Port_GameConfig::GetFloatValue("ratioSkillLvProperty", 0);
   data._isUpRate = true;

@@ -1,4 +1,4 @@
-// How values grow with the level. The configuration has the numbers for the curves.
+// How the stats of equipment and skills grow with the level.
 #pragma once
 #include "data/stats/Property.h"
 

@@ -42,13 +42,13 @@ struct StatText {
   bool keepJson = false;
 };
 
-// A bonus that doesn't apply has only zeros: adding it changes nothing.
+// The stats of a unit, or a bonus to them. A bonus that doesn't apply has only zeros.
 struct Property : StatValues {
   int hpNum = 0;
   bool _isUpRate = false;  // rates: multiplying by this record means times (1 + value)
   bool _isKeepJson = false;
   std::string keySub;
-  Json jdata;  // the original text, with keepJson: its zeros are shown, too
+  Json jdata;  // the original text, if keepJson is set: stats that it lists are shown even if they are 0
 
   Property() = default;
   explicit Property(const std::string& json, const StatText& how = {}) { InitValueFromJson(json, how); }

@@ -64,7 +64,7 @@ const std::vector<BuffJsonOV>& PropertyJson::DicBuffs() const {
   });
 }
 
-// Returns whether a bonus counts for _who or, if _who is null, for its owner. A bonus without a target is for the owner alone.
+// Returns whether a bonus of _self counts for _who or, if _who is null, for _self. A bonus without a target is for _self alone.
 template <class Accepts> static bool isFor(const IPropertyJson* _self, const IPropertyJson* _who, bool untargeted, Accepts accepts) {
   return _who ? accepts(*_who) : untargeted || (_self && accepts(*_self));
 }

@@ -39,7 +39,7 @@ struct PropertyJson : Object {
   const std::vector<PropertyJsonOV>& DicPropertyUp() const;
   const std::vector<BuffJsonOV>& DicBuffs() const;
 
-  // Return the bonus that _self gives to _who or, if _who is null, to its owner. Percentages are fractions.
+  // Return the bonus that _self gives to _who or, if _who is null, to itself. Percentages are fractions.
   Property GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const;
   Property GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const;

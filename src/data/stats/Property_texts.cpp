@@ -54,7 +54,7 @@ template <class Take> static void eachShown(const Property& p, Order order, Take
   });
 }
 
-// Writes the digits that a person would write: 0.1 for the float 0.1.
+// Writes a value with `digits` decimals, rounded as people do: 0.145 becomes 0.15.
 static std::string plain(float value, int digits = 0) { return decimals(as<double>(Json(text(value))), digits, digits); }
 static std::string percent(float value, int digits = 1) { return decimals(as<double>(Json(plain(value, 3))) * 100, 1, digits) + "%"; }
 // Values below 1 are chances, written in per cent.
@@ -157,7 +157,7 @@ std::string Property::PrintDebug(bool print) const {
 
 // --- names
 
-static std::map<PropertyField, std::string> dicPropertyField;  // names of stats without a text
+static std::map<PropertyField, std::string> dicPropertyField;  // names of stats for which statNames has no text
 
 std::string Property::GetFieldName(PropertyField field) {
   const auto* stat = std::ranges::find(statNames, field, &StatName::field);

@@ -20,7 +20,7 @@ struct User_wartower : Object, IPropertyJson {
   Stats LvProperty() const;
   Stats Property() const;  // with gems, stars and the bonuses of the other placed towers
 
-  // Return the tower's bonuses for `who` or, if `who` is null, for the tower itself. isPer: as rates.
+  // Return the tower's bonuses for `who` or, if `who` is null, for the tower itself. isPer: those in per cent, else the others.
   using Who = const IPropertyJson*;
   Stats IP_Baseproperty(Who who, bool isPer) const;
   Stats IP_LvProperty(Who who, bool isPer) const;

@@ -156,7 +156,7 @@ void TipAwardNew::UpdateListPos() {
   if (!isHeld) stays = delayClose;
 }
 
-// Counts the heroes and shards among the awards, for the code that opened the popup.
+// Adds up the shards of each hero among the awards, for the code that opened the popup.
 void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<CardHeroStatusVo>>& tally) {
   const auto namesHero = [](const std::string& entry) { return entry.find("p_") != std::string::npos; };
   if (std::ranges::none_of(entries, namesHero)) return;

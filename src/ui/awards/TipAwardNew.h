@@ -8,7 +8,7 @@ class TipAwardNewCell : public Component {  // pops up when its turn comes
  public:
   static Ref<TipAwardNewCell> put(const Component& in, const std::string& entry, bool isClickItem);
   Ref<CommonCell> cell;
-  float speed = 4;  // of popping up, per second
+  float speed = 4;  // the cell takes 1 / speed seconds to pop up
   bool isClickItem = false;
   Callback<> onTap;  // runs at a tap, if the cell shows no tip
   void SetData(const Ref<CommonCellData>& cellData, bool isClickItem);
@@ -38,7 +38,7 @@ class TipAwardNew : public ViewController {
   void ResetAgain(const Ref<TipAwardNewVo>& vo);
   void OnClickAgain();
   void OnClickEnterClose();
-  void OnClickBack();  // a tap anywhere: shows all remaining cells or, if there are none, closes the popup
+  void OnClickBack();  // a tap anywhere: shows all remaining cells; if there are none, closes the popup, unless it has a button for that
   bool isClickCanClose() const;
   void onCreate() override;
   void onStart() override;

@@ -63,8 +63,8 @@ class Port_RedMessageV2 : public Port {
   Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
   bool GetRed(const std::string& path) const;
   bool GetRedImmediately(std::string_view path) const;  // asks the node's own rule now
-  bool IsTipRed(std::string_view what,
-                const Ref<Object>& hero) const;  // "equipDress", "equipOneDress" or "equipCanUpgrade"
+  // what: "equipDress" (any hero of the line-up), "equipOneDress" or "equipCanUpgrade" (this hero)
+  bool IsTipRed(std::string_view what, const Ref<Object>& hero) const;
   bool IsActivityNewRed(int id) const;
   static bool GetRedStatus(int type);     // from the flags in the player's record
   bool IsOpen(BtnFuncCellType function);  // looked up once for each update

@@ -19,7 +19,7 @@ struct DayLook {
 };
 
 // Marks things as new from when the player gains them until they are tapped.
-//   SeenMap heroLook{"heroLook", "pet_"};      {"pet_1001": {"id": 1001, "isSee": 0}, …}
+//   SeenMap heroLook{"heroLook", "pet_"};      stores {"pet_1001": {"id": 1001, "isSee": 0}, …}
 class SeenMap {
  public:
   enum State { notOwned = -1, unseen, seen };

@@ -21,7 +21,7 @@ DESCRIBE("CostLine", CostLine, Box, caption, owned, inWords);
 
 using Amounts = std::vector<std::pair<std::string, int64_t>>;
 
-// Adds up equal codes.
+// Returns each code once, with the sum of its amounts.
 static Amounts amountsOf(const std::string& costs) {
   Amounts all;
   for (const std::string& entry : split(costs)) {
@@ -193,7 +193,7 @@ void CostLine::paint(Painter& to) {
   paintChildren(to);
 }
 
-// Protects the player from spending rubies by a careless tap.
+// With these answers, the engine ignores a careless second tap that would spend rubies.
 static const Answer tellsRubies{rubiesLeft, [] { return loadedPlayer() ? int64_t(loadedPlayer()->spar) : 0; }};
 static const Answer tellsPrice{rubiesOn, [](const Box& pressed) {
                                  std::string rubies;

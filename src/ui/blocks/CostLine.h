@@ -44,5 +44,5 @@ void sayPrice(const Ref<Text>& label, const std::string& costs);
 void sayPrice(const Ref<Text>& label, const std::string& costs, const std::string& words);
 
 bool holdsAll(const std::string& costs);  // the player has enough of each
-bool canPay(const std::string& costs,
-            bool tell = true);  // tell: after a press, says what is missing
+// tell: says what is missing, after a press. Without it, missing rubies don't count, as a press leads to the store, which sells them.
+bool canPay(const std::string& costs, bool tell = true);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
-// A bar that counts up, such as "8/10". It turns green when there is more than needed.
-//   bar->SetData(5, 8, 10);   bar->Play();
+// A bar that counts up, such as "8/10". It is green once there is enough.
+//   bar->SetData(5, 8, 10);   bar->Play();   counts from 8/10 to 13/10
 class CountingBar : public Slider {
  public:
   float _animTime = 1.5f;     // seconds of counting, at most

@@ -10,7 +10,7 @@
 
 struct Standing {
   int rank = 0;                                       // 0: not ranked
-  std::string name = {}, detail = {}, picture = {};   // detail: such as guild or level. picture: the player's portrait
+  std::string name = {}, detail = {}, picture = {};   // detail: such as guild or level. picture: a portrait
   std::string score = {}, caption = {}, prizes = {};  // caption: what the score counts
   bool own = false;
   Callback<> pressed = {};
