@@ -1,4 +1,4 @@
-// A player's experience with each career, from all matched fights.
+// A player's experience with each career, gained in ranked matches.
 #pragma once
 #include "data/table.h"
 
@@ -9,7 +9,7 @@ struct Base_pk_match_exp : Object {
   std::string pic;
 };
 
-// The texts have an entry for each career: "1:250,2:0".
+// `win`, `totalnum` and `exp` have an entry for each career: "1:250,2:0".
 struct User_pk_match : Object {
   int id = 0, uid = 0;
   std::string win, totalnum, exp;

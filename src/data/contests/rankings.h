@@ -24,8 +24,8 @@ struct Base_ranking_init : Object {
 // The first player to reach a milestone.
 struct User_ranking_arm : Object {
   int id = 0, pro2 = 0, avatar = 0;
-  int pro1 = 0;  // the milestone
-  int got = 0;   // 1: this player has collected its award
+  int pro1 = 0;  // the stage; for endless battles the mode, and pro2 is the wave
+  int got = 0;   // 1: the logged-in player has collected its award
   std::string name;
 };
 

@@ -16,7 +16,7 @@ struct CityFightDispatchJsVO_P : Object {
 };
 
 struct CityFightDispatchJsVO : Object {
-  int card_type = 0;  // the type of heroes that can be sent
+  int card_type = 0;  // cards that can be sent. 1: heroes, 2: wagon parts
   int pdid = 0;       // index of the product that they raise
   Json produces;
   std::vector<Ref<CityFightDispatchJsVO_P>> listProduces;
@@ -53,7 +53,7 @@ struct Base_siege_occupy_lv : Object {
   int id = 0, lv = 0;
   int bsid = 0;  // id of its Base_siege
   std::string produces, cost;
-  std::string cost2;  // another price for the same level; can be "ad"
+  std::string cost2;  // the other price for the same level; "ad": by watching an advertisement
   List<BaseSiegeOccupyLvJSON> listProduces() const;
 };
 

@@ -82,7 +82,7 @@ struct Base_equip_suit : Object {
   Memo<std::vector<Tier>> tiers;
 };
 
-// A hero's bonus once all worn pieces have reached a level.
+// A leader's bonus once all worn pieces have reached a level.
 struct Base_equip_master : Object {
   int id = 0, type = 0, career = 0, quality = 0, level = 0, minLevel = 0, maxLevel = 0, prevId = 0, phase = 0;
   std::string property;

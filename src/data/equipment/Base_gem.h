@@ -53,5 +53,5 @@ struct User_gem : ISell {
   User_gem(int uid, int gid, int num) : uid(uid), gid(gid), num(num) {}
   Ref<Base_gem> BaseGem() const;
   std::string price() const override { return BaseGem()->price; }
-  std::string sellValue() const override { return ""; }  // empty: gems can't be sold this way
+  std::string sellValue() const override { return ""; }  // gems can't be sold
 };

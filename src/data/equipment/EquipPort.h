@@ -28,8 +28,8 @@ class EquipPort : public Port {
   void RemoveEquip(int id);
   void CleanQueue();
   void CleanBookQueue();
-  void _FightEndCheck();  // sends new gains to the popup, if there is one already
-  void _FightEndChipCheck();
+  void _FightEndCheck();      // passes new pieces to OnContrastEquipEvent
+  void _FightEndChipCheck();  // passes new fragments to the new-item popup, once there is one
 
   const List<User_equip>& GetAllUserEquip() const { return equips; }  // in order of arrival
   List<User_equip> GetUserEquipList(int position) const;              // the pieces that this hero wears; 0: pieces that nobody wears
@@ -80,7 +80,7 @@ class EquipPort : public Port {
 
   Records<User_equip_chip, &User_equip_chip::id> queueChip;
   Records<User_equip_book, &User_equip_book::id> user_Equip_Books;
-  // Gains of the latest reply, for the popup of new items. Fragments are listed only if they suffice for a piece.
+  // Gains of the latest reply. Fragments are listed only if they suffice for a piece.
   List<User_equip> _Equips;
   List<User_equip_chip> _Equip_Chips;
 
@@ -100,7 +100,7 @@ class EquipPort : public Port {
   std::vector<int> changedHeroes;
 };
 
-// A hero's bonus if all worn pieces have reached a certain level.
+// A leader's bonus if all worn pieces have reached a certain level.
 namespace Port_EquipMaster {
 inline const Table<Base_equip_master> ListBaseEquipMaster{"base_equip_master"};
 constexpr int NEED_EQUIP_NUM = 6, OPEN_LV = 7;
@@ -108,5 +108,5 @@ inline bool IsEquipsEnough(const List<User_equip>& worn) { return worn.size() >=
 inline bool IsLvOpen(int lv) { return lv >= OPEN_LV; }
 int GetLowStrengthenEquipLv(const List<User_equip>& worn);  // -1: nothing is worn
 int GetLowRefineEquipRank(const List<User_equip>& worn);
-Property GetProperty(const List<User_equip>& listEquips, int lv);  // lv: the hero's; -1: the player's
+Property GetProperty(const List<User_equip>& listEquips, int lv);  // lv: the leader's; -1: the player's
 }  // namespace Port_EquipMaster

@@ -24,7 +24,7 @@ class Port_gem : public Port {
   void RemoveUserBag(int gid) { gems.remove(gid); }
   void SortStone();  // highest level first, then by type
 
-  // Requests about the gem slots of a war tower. If jd is given, it is sent instead of the numbers.
+  // Requests of the page where a holy tower gets its gems. tid: the tower. If jd is given, it is sent instead of the numbers.
   static void ToApiPut(int gid, int tid, int index, Answered then, const Json& jd = {});
   static void ToApiDown(int tid, int index, Answered then, const Json& jd = {});
   static void ToApiChange(int tid, int index0, int index1, Answered then, const Json& jd = {});

@@ -91,7 +91,7 @@ struct Base_fight : Object {
   Memo<Ref<FightsData>> fights;
 };
 
-// A stage whose fight is in its own row.
+// A stage's row that also has the stage's fight.
 struct Base_FightData : Object {
   int id = 0;
   std::string name, battleData, enemyData, battleDataSetting, battleScene, backgroundPic;

@@ -25,7 +25,8 @@ struct FightPlayerVO : Object {
 
   FightPlayerVO() = default;
   explicit FightPlayerVO(const Json& data) { readSide(data, false); }
-  void SetData(const Json& data, FightStartTypeEnum fightstartType);  // a second call adds to `formation` and `fight`
+  // A second call adds to `formation` and, if data has no "fight", to `fight`.
+  void SetData(const Json& data, FightStartTypeEnum fightstartType);
   void Clear();
   std::string Getrestrain() const;
   std::vector<PetPosSoldier> GetPetStateSoldierFormation() const;

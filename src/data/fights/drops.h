@@ -23,7 +23,7 @@ struct Base_drop_mode : Object {
   int id = 0;
   int mode = 0;         // the group of its items
   int probability = 0;  // per cent
-  int amount = 0;       // the most items that one death drops
+  int amount = 0;       // the most kinds of items that one death drops
   std::string info;
   bool CanDrop() const;  // rolls the dice
   const List<Base_drop_item>& DropItems() const;

@@ -18,7 +18,7 @@ struct Base_guildIcon : Object {
   std::string urlPic;
 };
 
-// How often a member can do an activity: "Sign", "Science", "Guess", "Worship", "Boss".
+// An activity, and how many times a day it is counted for a member. type: "Sign", "Science", "Guess", "Worship", "Boss"
 struct Base_guild_active : Object {
   static inline const Table<Base_guild_active> table{"base_guild_active"};
   int id = 0, sort = 0, num = 0;
@@ -50,18 +50,18 @@ struct Base_guild_init : Object {
   std::string costRename;
 };
 
-// Texts have two parts, separated by "|": the common sign-in and the sumptuous one.
+// `cost` and `signAward` have two parts, separated by "|": the common sign-in and the sumptuous one.
 struct Base_guild_sign : Object {
   static inline const Table<Base_guild_sign> table{"base_guild_sign"};
   int id = 0;
   std::string cost, signAward, award;
-  std::string signNum;  // sign-ins needed for each box
+  std::string signNum;  // the guild's sign-ins that each box needs; `award` has the boxes' contents
 };
 
 struct Base_guild_town : Object {
   static inline const Table<Base_guild_town> table{"base_guild_town"};
   int id_openfunc = 0, open = 0;
-  int id = 0;  // 1 hall, 2 devotion, 3 science, 4 shop, 5 boss, 6 god
+  int id = 0;  // 1 hall, 2 donations, 3 research, 4 shop, 5 bosses, 6 statue
   std::string name;
 };
 
@@ -95,7 +95,7 @@ struct User_guild_member : Object {
   int duty = 0;  // 0 member, 1 elder, 2 leader
   std::string name, signAward, thumbs, score;
   std::string splv;                 // levels of the member's own sciences
-  std::vector<std::string> active;  // how often the member has done each activity of Base_guild_active
+  std::vector<std::string> active;  // how often the member has done each activity of Base_guild_active today
   int LoginDay() const;             // whole days since the last login
   double scoreShow() const;
 };

@@ -33,7 +33,7 @@ struct User_guild_boss : Object {
   int64_t countFirst = 0;
   int64_t count = 0;  // damage dealt
   std::string name, gname, bossaward;
-  std::string challenge;             // heroes already used
+  std::string challenge;             // ids of the champions: heroes who add damage if they are in the line-up
   std::vector<std::string> bossnum;  // "1" for each boss that the player has hit
   std::map<int, int> countDicNum;    // damage by boss, from 1
   bool ISHitBoss(int index) const { return index >= 0 && size_t(index) < bossnum.size() && as<int>(bossnum[size_t(index)]) == 1; }

@@ -34,7 +34,7 @@ struct User_guild_science : Object {
 struct Base_guild_science_person : Object {
   static inline const Table<Base_guild_science_person> table{"base_guild_science_person"};
   int id = 0, type = 0;
-  int sort = 0;  // its index in a text of levels
+  int sort = 0;  // its index in a player's list of levels
   std::string name, info, urlPic;
   std::string target;  // "0": always counts; "1#0#10|20": only in fights of kinds 10 and 20
   static Ref<Base_guild_science_person> ofSort(int sort);

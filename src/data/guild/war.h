@@ -34,7 +34,7 @@ struct User_guild_fight_ranking : Object {
 // A guild's result in a city.
 struct User_guild_fight_city : Object {
   int id = 0, period = 0, gid = 0, city = 0, point = 0, win = 0, total = 0, iconID = 0, iconBorder = 0, iconBG = 0;
-  int bout = 0;  // the bout of the latest update
+  int bout = 0;  // the bout in which this record last changed
   std::string name;
 };
 

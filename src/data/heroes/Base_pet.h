@@ -6,7 +6,7 @@
 struct Base_pet;
 using HeroesByKey = std::map<int, List<Base_pet>>;
 
-// A unit that the player collects as cards: a hero or a holy tower.
+// A unit that the player collects as cards: a hero, a wagon part or a holy tower.
 struct CardUnit : Base_Property {
   int lead = 0, sex = 0, runetype = 0, show_av = 0, need = 0, sortId = 0, isShow = 0, issuit = 0, callpet = 0, info_career = 0, fuse = 0,
       card = 0, sourceNum = 0;
@@ -46,7 +46,7 @@ struct Base_pet_grade : Object {
 struct Base_exp : Object {
   int id = 0, lv = 0, quality = 0, exp = 0, exp2 = 0, pexp = 0, pexp2 = 0, maxAction = 0, addExp = 0, cost_card = 0, grade = 0;
   std::string addAction, cost;
-  std::vector<std::string> Cost() const { return split(cost, '|'); }  // one for each career
+  std::vector<std::string> Cost() const { return split(cost, '|'); }  // one for each career, or a single one for all
 };
 
 struct Base_exp_part : Object {
@@ -106,7 +106,7 @@ struct Base_grow_change : Object {
   int id = 0, pid = 0, phase = 0, MoveSetData = 0;
   std::string cid, dataUp, buffs;
   const List<Base_grow_change_info>& ListBaseGrowChangeInfo() const;
-  Json dataUpDict() const { return columnDocument(dataUp); }  // values by key and inner key
+  Json dataUpDict() const { return columnDocument(dataUp); }  // what the phase adds to buffs, by the buff's id and the parameter's name
   const std::vector<BuffData>& buffDatas() const;
   const std::map<std::string, std::vector<BuffData>>& blindBuffDic() const;  // buffs by move; passive ones under "Passive"
 

@@ -200,7 +200,7 @@ int HeroStats::FightPowerAtFightLv() const {
   });
 }
 
-// Total power of the player's line-ups, kept until the next login.
+// Total power of the player's line-ups, kept until a hero or a line-up changes.
 static Memo<int> userPower, ladderPower, dartPower, boarPower, towerPower;
 static const AtReentry forgetPowers{[] { userPower.drop(), ladderPower.drop(), dartPower.drop(), boarPower.drop(), towerPower.drop(); }};
 

@@ -36,8 +36,8 @@ class HeroStats {
     partCount
   };
   Stats Get(Part part) const;        // zeros if this part doesn't apply
-  void Set(Part part, Stats stats);  // only for other players' heroes
-  Stats Property() const;            // the sum of all parts
+  void Set(Part part, Stats stats);  // for other players' heroes, and for copies
+  Stats Property() const;            // the total of all parts that count
   void Property(Stats given) { total.set(std::move(given)); }
   Stats PropertyNoFightLv() const;
   Stats FightProperty() const { return fight ? fight.last() : Property(); }

@@ -34,7 +34,7 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   const List<User_pet>& GetAllUserPet() const { return heroes; }  // in order of arrival; level 0: only shards
   Ref<User_pet> GetUserPetPID(int pid) const { return heroes.find(pid); }
   List<User_pet> GetAllUserPetCalled(bool haseRole) const;
-  List<User_pet> GetAllHeroPet() const { return GetAllUserPetCalled(false); }  // all owned heroes except the leader
+  List<User_pet> GetAllHeroPet() const { return GetAllUserPetCalled(false); }  // all owned cards except leaders: heroes and wagon parts
   List<User_pet> GetUserPetStone() const;                                      // heroes with shards
   void setUserName(const std::string& name);
   static int GetMainRolePosition(int petID);  // index among the player's leaders; -1: not one of them
@@ -64,7 +64,7 @@ class PetPort : public Port, public HeroTables, public HeroLineups, public HeroP
   Event<> onValueChangedPetOne, onUpdateUserFightPower, onPetNewChanged;
   KeyWords UpdateKeyWord;
 
-  // --- not used by the game yet
+  // --- not used by the game yet, except GetUserPetsForFight(FormationType)
   List<User_pet> GetUserPetsWithQuality(int quality) const;
   Ref<User_pet> GetUserPet() const;  // the first of GetAllHeroPet
   Ref<User_pet> GetUserPetName(std::string_view name) const;

@@ -108,5 +108,5 @@ class Port_phalanx : public Port {
   Records<User_phalanx, &User_phalanx::id> queue;
 };
 
-// True if the wagon in use has a hero. Every button that starts a fight with it needs that: needs(btnFight, this, hasCrew).
+// Returns whether the wagon in use has a hero. Buttons that start a fight with this wagon need one: needs(btnFight, this, hasCrew).
 bool hasCrew(bool tell);

@@ -72,7 +72,7 @@ class User_skill : public Object {
   // --- not used by the game yet
   std::string UrlPic() const { return BSkill() ? BSkill()->urlPic : ""; }
   float DataUp() const { return BSkill() ? as<float>(BSkill()->data_up) * float(lvUp()) : -1; }
-  Stats PercentProperty() const { return {}; }  // always empty
+  Stats PercentProperty() const { return {}; }
   Stats GetLvProperty(Stats& bProperty, int roleType) const;
 
  private:

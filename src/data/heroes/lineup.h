@@ -23,7 +23,7 @@ struct HeroLineups {
   static std::string GetFormationValue(FormationType formationType);
   static std::string GetFormationValue_AID(FormationType formationType);
   static std::string FormationType2String(FormationType formationType);  // the key under which it is saved
-  static std::string GetFormationValueAID(FormationType formationType);  // the helpers or, without helpers, the line-up
+  static std::string GetFormationValueAID(FormationType formationType);  // the helpers for NORMAL and HEAVEN_BOX, else a line-up
   static std::string GetFormationPhid(FormationType formationType);
   static std::vector<std::string> GetFormationAndPhid(std::string_view stored) { return split(stored, '#'); }
   static List<User_pet> GetFormationFuJiang();  // the wagon's mount, as a fighter

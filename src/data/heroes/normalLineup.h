@@ -1,4 +1,4 @@
-// Red dots about growth are only for heroes of the normal line-up and its helpers.
+// Returns whether a hero is in the normal line-up or among its helpers. Only for these do red dots suggest better equipment.
 #pragma once
 #include "data/heroes/lineup.h"
 

@@ -30,7 +30,7 @@ class DressPort : public Port {
   // Whether the player owns a dress with this look. forGood: hired ones don't count.
   bool IsUserHaveSameDresses(const Base_dress& row, bool forGood = false) const;
   static bool IsDressCanBuy(const Base_dress& row) { return row.isPokedex == 0 && row.vip == -1; }
-  static int lookOf(const Base_dress& row);  // the key of its fragments; a hired dress shares it with the permanent one
+  static int lookOf(const Base_dress& row);  // its picture's number, shared by hired and permanent versions. Fragments are counted under it
   bool IsShowDressDiscount() const;
   const List<User_dress_pieces>& allPieces() const { return DressPieces; }
   int GetDressPieces(int did) const;

@@ -88,7 +88,7 @@ Ref<User_item> ItemPort::GetUserBag(int iid) const {
   return amount ? make<User_item>(iid, toInt(double(*amount))) : nullptr;
 }
 
-// Truces for the stables have the same type as boxes to choose from, and a "time".
+// Truces for the stables have a "time". They don't count as boxes to choose from, although they have the same type.
 static bool isOfType(const Base_item& item, int type) {
   return item.type == type && (type != Base_item::Type_OptionalBox || !item.propertyData().has("time"));
 }
@@ -134,7 +134,7 @@ void ItemPort::ItemSort(List<User_item>& list) {
 
 // --- counting
 
-// A currency's row can name any number in the player's record.
+// codeType: a field of the player's record. Fields that aren't currencies count only if a currency's row names them.
 int64_t ItemPort::GetCoinByCode(std::string_view codeType) {
   const Ref<User> user = loadedPlayer();
   if (!user) {
@@ -152,7 +152,7 @@ static int64_t heldOfRow(const Base_item& row) {
   return stack ? stack->num : 0;
 }
 
-// A currency without a row has the name of its field as its code.
+// word: a currency's code or, if no row has this code, a field of the player's record
 static int64_t heldOfWord(const std::string& word) {
   const Ref<Base_item> row = ItemPort::ListBaseItem.first([&](const Base_item& each) { return each.code == word; });
   return ItemPort::GetCoinByCode(row ? row->codeType : word);

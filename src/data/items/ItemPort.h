@@ -42,8 +42,9 @@ class ItemPort : public Port {
   static bool Holds(std::string_view cost) { return GetUserIsHasNum(std::string(cost)); }
   static int64_t GetCoinByCode(std::string_view codeType);  // -1: no player yet
 
-  Event<Ref<User_item>> onValueChanged;                      // null: a stack was added or removed
-  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // with the gain, for usable items, or the present number; null: none left
+  Event<Ref<User_item>> onValueChanged;  // null: a stack was added or removed
+  // With a stack whose `num` is what was gained of a usable item, else the present number. Null: none left.
+  Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;
   Event<int> onValueChanged_iid;
   Event<const std::vector<int>&> OnItemValueChange;  // ids of the changed items, once for each reply
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastItemEvent;

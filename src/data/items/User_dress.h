@@ -1,4 +1,4 @@
-// The main hero's dresses: table rows, and those that the player owns.
+// The leader's dresses: table rows, and those that the player owns.
 #pragma once
 #include "data/memo.h"
 #include "data/stats/Property.h"
@@ -53,9 +53,9 @@ struct User_dress : Object {
   void SetData(const Json& json);
   Ref<Base_dress> BaseDress() const;
   const Stats& Property() const;         // counts while the dress is worn
-  const Stats& PropertyCollect() const;  // counts as long as the player has the dress
+  const Stats& PropertyCollect() const;  // counts once the player owns the dress for good
 
-  // The bonus of all dresses together, for each of the player's heroes.
+  // The bonus of the worn dress and of all dresses owned for good, for each of the player's heroes.
   static const Stats& PerminentProperty();
   static void UpdatePerminentProperty();
 

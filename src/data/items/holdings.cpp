@@ -10,7 +10,7 @@
 #include "data/towers/User_wartower.h"
 #include "services/ids.h"
 
-// GetUserHasNum lacks other heroes' shards, gems, fragments, dresses, mounts and tower cards.
+// Also counts what GetUserHasNum leaves out: gems, fragments, dresses, mounts, tower cards, and shards of heroes other than the leader.
 int64_t heldOf(const std::string& entry) {
   const std::string code = entry.substr(0, entry.find(':'));
   const std::vector<std::string> halves = split(code, '_');

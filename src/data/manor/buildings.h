@@ -15,8 +15,8 @@ struct Base_homeland_lv : Object {
   int id = 0, hid = 0, lv = 0;
   std::string property, urlPic, urlSwf, onhook_award;
   std::string upgrade;  // levels of other buildings that the next level needs: "3|5,4|2"
-  std::string cost;     // price of the next level in gold
-  std::string cost2;    // price of the next level in rubies
+  std::string cost;     // price of the next level, in gold and materials. The statue hall's rows have their own level's price
+  std::string cost2;    // the other price for the same level, in rubies; "ad": by watching an advertisement
   static Ref<Base_homeland_lv> of(int hid, int lv);
   const Json& propertyData() const {  // "goldMax", "goldRate", "timeOut", ...
     return values([&] { return columnDocument(property); });
@@ -52,7 +52,7 @@ struct User_homeland : Object {
 
 struct User_homeland_hall : Object {
   int id = 0, uid = 0, hid = 0, rate = 0, harvest_time = 0, total_food = 0, total_factor = 0, quick_reward = 0;
-  int total = 0;    // earned until harvest_time
+  int total = 0;    // gold to add to what the hall has earned since harvest_time
   int be_lock = 0;  // the player who holds the manor; 0: nobody
   std::string onhook_award;
 };

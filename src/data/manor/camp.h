@@ -4,7 +4,7 @@
 
 struct User_homeland_camp : Object {
   int id = 0, uid = 0, hid = 0, combat_status = 0, task_num = 0, fight_buy_num = 0, help_fight_num = 0, explore_num = 0;
-  int fight_num = 0;  // raids made
+  int fight_num = 0;  // raids made today
   std::string formation_fight;
   std::string formation;       // five heroes by slot, 0: empty
   std::string formation_phid;  // the phalanx of `formation`
@@ -52,7 +52,7 @@ struct CampTaskInfo : Object {
 
 struct User_homeland_camp_task : Object {
   int id = 0, uid = 0, tid = 0, type = 0, award_id = 0, endtimes = 0, refresh_time = 0;
-  int status = 0;      // 0: not begun, 1: under way until endtimes, 2: done
+  int status = 0;      // 0: not begun, 1: under way until endtimes, then ready to collect, 2: collected
   int task_times = 0;  // length in seconds
   std::string basic_condition, advance_condition, pets;
   Ref<Base_homeland_camp_task> BaseHomelandCampTask() const { return Base_homeland_camp_task::table.find(tid); }

@@ -52,7 +52,7 @@ struct User_homeland_cell : Object {
 struct User_homeland_recording : Object {
   int id = 0, uid = 0, iswin = 0, ouid = 0, ouid_lv = 0, ouid_roleId = 0, ouid_avatar = 0;
   int times = 0;  // when it happened
-  int type = 0;   // 1: a fight
+  int type = 0;   // 1: fight, 2: the player was captured, 3: a prisoner got free, 4: the player was freed, 7: points of the season
   std::string ouid_name, ouid_fight, info;
   Ref<Base_avatar> baseAvatar() const;
   int Fight() const { return sumOfList(ouid_fight); }

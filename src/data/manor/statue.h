@@ -24,7 +24,7 @@ struct User_homeland_statue_equip : Object {
   List<User_skill_buff> GetBuffs() const;
 };
 
-// What this level of the forge can make for one slot.
+// What a level of the forge can make for one slot.
 struct GodEquipForgeLvVO : Object {
   int eType = 0, star = 0, lvMin = 0, lvMax = 0;
 };

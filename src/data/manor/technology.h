@@ -1,4 +1,4 @@
-// The research of the manor's science house.
+// The research of the manor's library.
 #pragma once
 #include "data/table.h"
 

@@ -36,8 +36,9 @@ class Port_mission : public Port {
   Ref<User_mission> GetUserMission(int mid) const { return queue.find(mid); }
   List<User_mission> GetAllUserMission(int line) const;     // all but the finished ones
   List<User_mission> GetAllMissionBuyType(int line) const;  // open or fulfilled
-  Ref<User_mission> currentMain() const;                    // the first main mission
-  Ref<User_mission> GetCurrDoMission() const;               // the mission to follow now
+  Ref<User_mission> currentMain() const;                    // the first main mission that isn't finished
+  // Returns the first mission on the line user.setmid that the player's level allows, else the first main mission.
+  Ref<User_mission> GetCurrDoMission() const;
   bool isHaveNew() const;
 
   static List<Base_mission> GetNextMissionNum(int currID, int num);

@@ -44,10 +44,10 @@ struct MountChipRow : Object {
   std::string name, info, urlpic, code;
 };
 
-// The player's attempts at snatching.
+// The player's attempts at taking chips from other players.
 struct MountChallenge : Object {
   int id = 0, uid = 0, fight_num = 0, free_time = 0, explore_time = 0;
   int fight_num_time = 0;      // when the next attempt is restored; 0: none is missing
-  int fight_num_recovery = 0;  // attempts bought
+  int fight_num_recovery = 0;  // how often the player has bought attempts today
   std::string explore_records;
 };
