@@ -14,7 +14,7 @@ struct WorldOptions {
   int level = 0;                                            // the level of new players, for tests
   bool veteran = false;                                     // new players have some of everything
   bool tutorial = false;                                    // new players begin with the tutorial
-  // The server is a program of its own, for several players' games. Its host types the levers, and the bundles must keep their makers' key.
+  // The server is a program of its own, for several players' games. Its host types the levers, and its bundles need the same key for good.
   bool hosted = false;
 };
 
@@ -31,12 +31,12 @@ class World {
   size_t accounts() const;
 
   // Runs a lever, such as "give i_5:2" (docs/world.md lists them), and returns its answer. Throws std::runtime_error with what is wrong.
-  // The game receives changed records with its next reply.
+  // The game receives changed records with the next reply.
   std::string command(std::string_view line);
   bool isOpen() const;                                // the server has been started
   bool answersAtOnce() const;                         // no lever holds replies back
-  bool isQuiet(int uid, int64_t heard) const;         // no timer is due, and this player's game has received all `heard` bytes sent to it
-  static bool changesRecords(std::string_view line);  // then the game should send a request, to receive the changes immediately
+  bool isQuiet(int uid, int64_t heard) const;         // no timer is due, and this player's game has received all bytes. heard: how many
+  static bool changesRecords(std::string_view line);  // true: the game should send a request, to receive the changes immediately
 
  private:
   struct Deep;
