@@ -6,7 +6,7 @@
 class Base_init : public ClassDataBind {
  public:
   Base_init();
-  void Reset() override { reactiveData({}); }  // keeps the fields: the next player is on the same realm
+  void Reset() override { reactiveData({}); }  // keeps the fields: the next login replaces them
   void Init(const Json& data);
   bool Ample(std::string_view coin) const;  // whether the player can pay "spar:100"
   float GetSkillAwakeBack(int index) const;
@@ -15,7 +15,7 @@ class Base_init : public ClassDataBind {
 
   std::string awards;
   int actionMax = 0;
-  int renewActionTime = 0;  // seconds until the next action or skill point
+  int renewActionTime = 0;  // seconds in which the player regains a provision or a skill point
   int skillVip = 0;
   std::string guildCreate, cardOneHero, cardOneEquip, cardTenHero, cardTenEquip, pokeLove, pokeSpar, pokeSparTen;
   int gainSoulSpeed = 0, refreshMonster = 0;

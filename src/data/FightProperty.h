@@ -37,7 +37,7 @@ struct FightLadderPropertyData : FightBasePropertyData {
 
 struct FightGuildBossPropertyData : FightBasePropertyData {
   FightGuildBossPropertyData() { fightType = FightPropetyType::BossGuild; }
-  void Work(const Ref<User_pet>& hero) override;  // adds the attack bonus of the guild's Courage
+  void Work(const Ref<User_pet>& hero) override;  // adds the attack bonus of the guild science Courage
 };
 
 class FightProperty : public Port {

@@ -24,7 +24,6 @@ struct GameConfig {
                          RATIO_ATK2 = 0.8f, RATIO_USER_SKILL_BUFF_START = 0.5f, RATIO_TALENT_BASE_PROPERTY = 0.5f,
                          RATIO_SKILL_LV_PROPERTY = 0.8f, RATIO_PET_BASE_PROPERTY = 0.5f, RATIO_HP_PER = 0.5f, RATIO_ATK_FIGHT = 2.0955f,
                          RATIO2_ATK_FIGHT = 2;
-  // Lists with a value for each quality, step or slot.
   static constexpr int SORT_EQUIPS[] = {3, 4, 5, 6, 1, 2};
   static constexpr int SORT_EQUIP_ITEM[] = {0, 1, 2, 3, 4, 5, 6};
   static constexpr int FORGE_COMPOSE_QUALITY_MAT_NUM[] = {0, 0, 4, 4, 3, 2, 0};
@@ -58,7 +57,7 @@ struct GameConfig {
 int64_t secondsOnGameClock();  // Unix time plus the realm's time zone: it jumps when summer time begins or ends
 int secondOfDay();             // seconds since midnight in the realm
 
-// Names of the rows in "base_game_data" that the game reads.
+// Names of rows in "base_game_data".
 struct GameConfigName {
   static constexpr std::string_view RATIO_SKILL_BUFF_DURATION = "ratioSkillBuffDuration", SKILL_BUFF_AT_LEAST_TIME = "skillBuffAtLeastTime",
                                     RATIO_SKILL_CD = "ratioSkillCD", RATIO_SKILL_FIGHTPOWER = "ratioSkillFightPower",

@@ -16,7 +16,7 @@ static const Table<Base_newbie> newbieSteps{"base_newbie"};
 
 namespace {
 bool serving = false;
-int uidTrue = 0, roleId = 0;  // the player's real ids: the stored replies have others
+int uidTrue = 0, roleId = 0;  // the player's ids, for the placeholders in the stored replies
 std::string playerName;
 }  // namespace
 
@@ -86,7 +86,7 @@ static void endTutorial() {
 }
 
 // Returns the step that a request leads to; nothing: no later step has this request.
-// Requests that the game sends by itself can come after the player's next action.
+// Steps whose requests the game sends by itself can be skipped: these requests may come after the player's next action.
 static std::optional<int> stepReachedBy(const std::string& api, int next) {
   constexpr std::string_view byItself[] = {"Main.UpOldLv", "TowerBuilding.open"};
   bool isDue = true, isDone = false;

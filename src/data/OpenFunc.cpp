@@ -114,7 +114,7 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
   if (row->openType == byStage) return stageOpens(row->mid, isOpenTip);
   if (row->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, isOpenTip);
   const Ref<User> player = loadedPlayer();
-  if (!player) return true;  // nothing is locked before the login
+  if (!player) return true;  // before the login
   if (isOpenTip && player->lv < row->lv) {
     if (row->vipLv && player->vip >= row->vipLv) return true;
     if (row->vipLv) return refuse(true, say("Open/atVipOrLevel", row->vipLv, row->lv));
@@ -132,7 +132,7 @@ void OpenFunc::Explain(const Base_openFunc& row) {
 
 // --- opening by view
 
-// Returns the data that a view was opened with as a word. If the data is a record, returns this field of it.
+// Returns, as text, the data with which a view is opened. If the data is a record, returns this field of it.
 static std::string word(const Any& data, const char* field) {
   if (!data.object) return data.json.plain() ? data.json.text() : "";
   const Type* type = Type::of(*data.object);

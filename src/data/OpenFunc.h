@@ -10,7 +10,7 @@
 
 struct Base_openFunc : Object {
   int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, beforState = 0, enterType = 0, tipico = 0,
-      lockico = 0, within = 0;  // within: the function on whose page this one is; 0: directly under tweenTo
+      lockico = 0, within = 0;  // within: the function on whose page this one is; 0: the menu entry `tweenTo` leads to it directly
   std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
   int BeforStatus() const;                                     // the look of its button while it is locked: 2 grey, 3 hidden
   int tip() const { return unlessServer(tipColumn); }          // 1: its opening is announced

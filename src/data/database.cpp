@@ -25,7 +25,7 @@ Database& configuration() {
   return database;
 }
 
-static int notedSum = 0;  // sent with each request
+static int notedSum = 0;  // the checksum of the tables, which the game sends with its requests
 
 void openConfiguration(std::string_view bytes) {
   forgetTables();

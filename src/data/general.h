@@ -38,7 +38,7 @@ struct Base_guide_node : Object {
 };
 struct Base_explain : Object {
   int id = 0, zoneid = 0, eid = 0;
-  std::string name, content;  // content: for rules with sections, titles and texts separated by "|"
+  std::string name, content;  // "|" separates the sections of long rules
 };
 struct Base_countries : Object {
   int id = 0;

@@ -29,7 +29,7 @@ struct user_social_fid_applyfor : Object {
   int id = 0, apply_id = 0, obj_id = 0, passtime = 0, sortId = 0, avatar = 0;
   Ref<SocialFriendInfo> info;
 };
-// A gift or request from a friend. Its picture is the first hero of the friend's line-up.
+// A friend's gift. Its picture is the first hero of the friend's line-up.
 struct user_social_action_notice : Object {
   int id = 0, fid = 0, lv = 0, passtime = 0;
   std::string fName;
@@ -37,6 +37,7 @@ struct user_social_action_notice : Object {
   int iconId() const { return formation.empty() ? 0 : formation[0]; }
   Ref<SocialFriendInfo> info;
 };
+// A friend's request for a gift.
 struct User_social_action_apply : Object {
   int id = 0, fid = 0, lv = 0, time = 0;
   bool isGive = false;

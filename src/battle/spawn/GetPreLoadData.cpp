@@ -16,7 +16,7 @@ static void keepLargest(const Counts<SceneObject>& wave, Counts<SceneObject>& to
 
 void GetPreLoadData::GetPreData(const std::vector<Ref<SmartSpawnScript>>& spawners) {
   if (!GlobalData::I()->UsePreLoad()) return;
-  for (size_t i = 0; i + 1 < spawners.size(); ++i)  // units of the last spawner drop nothing
+  for (size_t i = 0; i + 1 < spawners.size(); ++i)  // no gold is planned for the last spawner's units
     if (const auto& types = spawners[i]->EnemyTypeDic; types && types->contains(0)) totalEnemy += types->at(0);
 
   std::vector<int> planned;

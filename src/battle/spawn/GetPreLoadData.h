@@ -13,7 +13,7 @@ class GetPreLoadData : public Component {
   };
   std::vector<PrefabItem> EnemyList, AiList;
   int limitAiMax = 5;
-  int totalEnemy = 0;  // ordinary enemies, for planning the drops
+  int totalEnemy = 0;  // ordinary enemies except the last spawner's: their deaths share the stage's gold
 
   void GetPreData(const std::vector<Ref<SmartSpawnScript>>& spawners);
   int TotalEnemyAmount() const { return TotalEnemyDic.sum(); }

@@ -22,7 +22,7 @@ class SmartSpawnScript : public Component {
   bool isTheFirstSpawn = false, isTheLastWave = false;
   bool isFriend = false, isInvincible = false;
   bool ignoreArrow = false;   // the AI task FindSpawn leads no unit to it
-  bool isSiege = false;       // its units are a wagon and its crew; their points are stations
+  bool isSiege = false;       // its units are a wagon and the crew, who enter at the wagon's stations
   Ref<SceneObject> startPos;  // where the wagon starts
   Formation spawnFormation;
   bool isManualOpenAI = false, isAutoResetAi = true;
@@ -43,7 +43,7 @@ class SmartSpawnScript : public Component {
 
   // --- spawning
   float waitFirstSpawnerTime = 1, spawnCountdown = 0, spawnCountdownMax = 0;
-  int spawnCount = 1;         // units in a step
+  int spawnCount = 1;         // units that enter at a time
   float effectWaitTime = -1;  // above 0: each unit appears with its createEffect
   bool trackSpawnedObjects = true;
   float resetSpawnPointTime = 5;  // seconds before a point can be used again
@@ -51,7 +51,7 @@ class SmartSpawnScript : public Component {
   bool useWaveSpawning = false, resetWaveValuesAfterTime = false;
   int maxWaveCount = 1;  // below 1: no limit
   float waveResetTime = 30;
-  bool useMaxSpawns = false;  // pauses at maxSpawnerSpawns living units, until only minSpawnerSpawns are left
+  bool useMaxSpawns = false;  // pauses at maxSpawnerSpawns living units, until minSpawnerSpawns are left; 0: until one is gone
   int maxSpawnerSpawns = 0, minSpawnerSpawns = 0;
 
   // --- the end, and messages to others
@@ -103,7 +103,7 @@ class SmartSpawnScript : public Component {
   int GetLastTotalAmount() const { return tmpSpawnCount + GetLastKeepAmount(); }
   float GetCurrentTotalHp() const;
   Ref<SceneObject> GetSpawnPoint(int index) const;
-  Json GetJsonLastEnemyData() const { return exportUnits(true); }  // with an entry of its own for each wounded unit
+  Json GetJsonLastEnemyData() const { return exportUnits(true); }  // the units left; each wounded one has its own entry
 
   // --- commands
   virtual void SpawnItem(int pick, int index);  // brings a unit of entry `index` to a point or station

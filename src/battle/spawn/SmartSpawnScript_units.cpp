@@ -35,7 +35,7 @@ void tagUnlessTagged(SceneObject& unit, std::string_view tag) {
   if (unit.tag.empty() || unit.tag == ConstUtility::TagUntagged) unit.tag = tag;
 }
 
-// Sets an opponent's tag and type. The entry's tag (`called`) counts more than the unit's row.
+// Sets an opponent's tag and type. `called`, the tag in the formation, overrides the type in the unit's row.
 void tagOpponent(SceneObject& unit, const std::string& called, FightDataVo& record) {
   if (called == ConstUtility::TagEnemy && record.enemyType == bossEnemy) record.team = 3;
   if (!called.empty()) record.enemyType = called == ConstUtility::TagBoss ? bossEnemy : plainEnemy;
@@ -94,7 +94,7 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   messages.send(ConstUtility::MESSAGESPAWNITEM, spawned);
 }
 
-// Frees the point of a unit that couldn't be created. No death will do that, and the wave has to end.
+// Frees the point of a unit that couldn't be created. Otherwise the wave would never end.
 void SmartSpawnScript::giveUp(int pick) {
   --tmpSpawnCount;
   if (!isSiege && placeOf(pick)) spawnChecks[size_t(pick)]->SetCanWeSpawn(true);

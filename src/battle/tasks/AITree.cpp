@@ -1,4 +1,4 @@
-// The AI that a behaviour tree controls, and the tasks with which such a tree begins.
+// The AI that a behaviour tree controls, and the tasks that read the unit's moves and its row of base_ai.
 #include "battle/ai/AIBase.h"
 #include "battle/ai/AiController.h"
 #include "battle/moves/MoveSetScript.h"
@@ -56,7 +56,7 @@ DESCRIBE("AITree", AITree, AIBase);
 
 // --- the table of actions
 
-// Returns the name of a button: the one in FightHub's inputs, if it is there.
+// Returns a button's name in FightHub's inputs. If it isn't there, the name is made from the button's number.
 std::string CheckButton(ButtonPress button) {
   using enum ButtonPress;
   if (button == Foward || button == Back || button == Left || button == Right) return "direction";
@@ -145,7 +145,7 @@ class AiInitialize : public AiTask {
 DESCRIBE("Battle.AI.AiInitialize", AiInitialize, AiTask, targetController, character, findDis, findAngle, bodyRadius, origPos,
          checkFightData, storeReduceHp, CleanTarget);
 
-// Reads a unit's moves again after they have changed.
+// Reads the unit's moves again, as they can change during a fight.
 class AIDataUpdate : public AiTask {
  public:
   SharedCharacter character;

@@ -50,12 +50,12 @@ class AiTask : public Task {
   bool initJson = false;
 };
 
-// A task that is checked again while a branch runs that it may abort.
+// A condition. Its branch can check it again while later tasks run, and aborts them if the answer has changed.
 class AiCondition : public AiTask {
   bool isCondition() const override { return true; }
 };
 
-// A task that walks the unit. A class that overrides one of the hooks calls the original first.
+// A task that makes the unit walk. Classes that override Init, onEnd or Close must call the original.
 class NavMeshDriverMovement : public AiTask {
  public:
   bool StopOnTaskEnd = true;

@@ -1,4 +1,4 @@
-// Carries out an action: walks within reach, presses its buttons, and watches the result.
+// Tasks that choose an action and carry it out: walk within reach, press its buttons, and watch the result.
 #include <set>
 
 #include "battle/fighter/ControlsScript.h"
@@ -163,7 +163,7 @@ class AttackNormal : public AttackTask {
   virtual bool mayTurn() const { return me().CanControlMovement(); }
   virtual void AutoRotate() { me().controlsScript()->RotateToTarget(*target); }
 
-  // Releases a charged move only when it can start.
+  // Waits until a charged move can start. Until then its buttons stay pressed.
   virtual TaskStatus judge() {
     const Ref<MoveInfo> wanted = aad->selectMove;
     if (!curMove || !wanted || !wanted->judgmentMove || curMove->moveName == wanted->moveName) return Success;
@@ -299,7 +299,7 @@ class AttackNormalList : public AttackNormal {
 };
 DESCRIBE("Battle.AI.AttackNormalList", AttackNormalList, AttackNormal, ActionStrArray, waitNewMove);
 
-// For fights on the lane. The unit reaches a rectangle around it, and walks to a place where the target is in this rectangle.
+// For fights on the lane. The unit's reach is a rectangle around it, and it walks to a place from which the target is inside.
 class AttackNormal2D : public AttackNormal {
  public:
   bool playOnce = false;
@@ -359,7 +359,7 @@ class AttackNormal2D : public AttackNormal {
   Vec3 placeBeside(Vec3 goal) const {
     const auto within = [](float off, float side) { return std::abs(off) > side ? (off > 0 ? 0.8f : -0.8f) * side : off; };
     const Vec3 here = position() - goal, off{within(here.x, attackArea->x), 0, within(here.z, attackArea->y)};
-    constexpr int tries = 10;  // first the unit's own place, then nearer ones, until the target is within reach
+    constexpr int tries = 10;  // first a random place on the unit's side of the target, then ever nearer ones
     for (int i = 0; i < tries; ++i) {
       const Vec3 wanted = goal + (i ? off * (1 - float(i - 1) / tries) : off.times({attackPosRandomX, 0, attackPosRandomY}));
       const Vec3 stand = navigation::nearest(wanted, 1).value_or(wanted);

@@ -113,7 +113,7 @@ class IsInState : public AiCondition {
 DESCRIBE("Battle.AI.IsInState", IsInState, AiTask, target, targetStageObject, targetCharacter, waitTarget, isSequence, possibles, subStates,
          checkMove, isInMove);
 
-// Checks whether both targets are the same. With changeTarget, a new target replaces the old one if the second check still proposes it.
+// Checks whether both targets are the same. With changeTarget, tempTarget replaces origTarget if they still differ at the next check.
 class CompareGameObject : public AiCondition {
  public:
   SharedGameObject origTarget, tempTarget;

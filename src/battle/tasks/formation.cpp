@@ -8,7 +8,7 @@ namespace {
 
 enum class MoveStatus { Wait, Full, Formation, Slowdown, Catchup, Last };
 
-// Walks one member of the group.
+// Moves one member of the group.
 class NavMeshFormationAgent {
  public:
   NavMeshFormationAgent() = default;

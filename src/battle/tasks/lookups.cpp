@@ -123,7 +123,7 @@ class CheckSpawn : public AiTask {
 DESCRIBE("Battle.AI.CheckSpawn", CheckSpawn, AiTask, spawnObject, spawnPosition, spawnItemAmount, spawnIndex, getSpawnAmount, getSpawnPoint,
          randomSpawn, randomPoint);
 
-// Shows or hides an effect that the unit has by its row of base_ai.
+// Shows or hides the effect that the unit's row of base_ai names.
 class SetGameObject : public AiTask {
  public:
   SharedGameObject effect, storedGameObject;

@@ -9,7 +9,7 @@
 namespace tasks {
 namespace {
 
-// The base of tasks that search at intervals, so that a crowd doesn't search in the same step.
+// The base of tasks that search only at intervals, as a search takes long in a crowd.
 class Looking : public AiCondition {
  public:
   Shared<Ref<TargetController>> targetController;

@@ -121,7 +121,7 @@ DESCRIBE("Battle.AI.SeekPatrol", SeekPatrol, SeekPlace, targetPosition, patrolPo
 // Walks away from the target or, without one, backwards.
 class SeekRetreat : public SeekPlace {
  public:
-  Shared<Vec3> targetPosition, origPosition;  // the chosen place; the place to go to when all ways are blocked
+  Shared<Vec3> targetPosition, origPosition;  // origPosition: where the unit goes if all ways are blocked
   SharedCharacter myCharacter;
   Shared<int> retreatCount;
   Shared<float> retreatDistance;
@@ -146,7 +146,7 @@ class SeekRetreat : public SeekPlace {
     if (canStart) SetDestination(*targetPosition);
   }
 
-  // Returns a free point. It tries a fan of directions first, then the rest of the circle.
+  // Returns a free point. It tries a fan of directions first and then, with ensureRetreat, the rest of the circle.
   std::optional<Vec3> freePoint() const {
     const Vec3 origin = position() + space::up * 3, away = *target ? space::flat(origin - (*target)->position()) : -facing();
     std::vector<Vec3> fan = fanAround(away, maxAngle, maxRaycasts), rest;

@@ -38,7 +38,7 @@ void BallZhu::play(const Ref<MoveInfo>& move) {
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   if (const Ref<SkillData> skill = FightRoleVo() ? FightRoleVo()->skills.find(move->CurrentDataID1()) : nullptr) {
     playing->skillData = skill;
-    BattleUtility::ProcessMoveInfoDamageValue(*playing, skill);  // a move set does this for its own moves alone
+    BattleUtility::ProcessMoveInfoDamageValue(*playing, skill);  // done in advance only for the moves of a move set
   }
   controlsScript()->moves.SetMoveToMove(playing);
   UpdateImmediate(loop.fixedStep);

@@ -1,4 +1,4 @@
-// An orb that rolls across the stage. Heroes kick it aside, walls send it back, and any hit makes it explode. If left alone, it fades.
+// An orb that rolls across the stage. Heroes kick it aside, walls send it back, and any hit makes it explode. After 20 seconds it vanishes.
 #pragma once
 #include "battle/units/kinds.h"
 #include "engine/physics/collider.h"

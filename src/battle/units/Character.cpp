@@ -67,7 +67,7 @@ void Character::joinComponents() {
   if (!hitShineEffect) hitShineEffect = object().get<CharacterHitShineEffect>();
 }
 
-// Starts the inputs with the three axes. The fighter's move set adds the buttons.
+// Starts with the first three inputs of the fight's options. The fighter's move set adds its buttons.
 void Character::InitFightHubController() {
   std::vector<Ref<InputReferences>> axes;
   if (FightHub::config)

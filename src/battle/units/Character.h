@@ -50,7 +50,7 @@ class Character : public ControlledUnit {
   virtual void ResetData();  // resets everything, before the fighter enters a battle
   void InitializeData();
   void CleanData() override;
-  void ClearCharacterData(bool destroyPool);  // returns everything that came from pools and managers
+  void ClearCharacterData(bool destroyPool);  // gives back everything that came from pools and managers
 
   // --- state
   std::string StageObjectName() const override;
@@ -64,7 +64,7 @@ class Character : public ControlledUnit {
 
   // --- input. The player or the AI sets it, and the input controller reads it.
   std::map<int, bool> KeyStateDict;
-  Vec3 HorizontaDirection;  // x: left and right, z: forward and back
+  Vec3 HorizontaDirection;  // z: to the right of the screen, x: away from the camera
   float VerticalDirection = 0, RotateDirection = 0;
   Vec3 cameraForward{0, 0, 1};
   bool attactAutoRotateToTarger = false;

@@ -1,4 +1,4 @@
-// A unit that passes calls from the battle on to its components: controls, move set, physics and definition.
+// A unit that passes calls from the battle on to its components: controls, move set, physics and characterInfo.
 #pragma once
 #include "battle/objects/BattleStageObject.h"
 
@@ -91,7 +91,7 @@ class ControlledUnit : public BattleStageObject {
   Vec3 centerPosition() const override { return centerTransform ? centerTransform->position() : position(); }
   Quat centerRotation() const override { return centerTransform ? centerTransform->world().rotation : rotation(); }
 
-  // --- passed to the definition
+  // --- passed to characterInfo
   float friction_C() const override;
   float weight() const override;
   float simulatedMass() const override;

@@ -16,7 +16,7 @@ class SiegeCar : public Character {
   int lv = 1;  // how many levels it has
   std::vector<StationPosStru> stationPos;
   Ref<Collider> wallCollider;
-  Ref<AnimationClip> breaking;  // the clip of the wagon's breaking
+  Ref<AnimationClip> breaking;
 
   void UpdateStationPos();
   Ref<SceneObject> GetStationPos(int level, int pos) const;
@@ -26,7 +26,7 @@ class SiegeCar : public Character {
   void InitSiegeCarData();
   void Break();
   void ThrowOff(const Character& unit);  // shows a unit falling off, as it is removed
-  void StandOn(const Character& unit);   // keeps a winner in view until the result appears, when the field is cleared
+  void StandOn(const Character& unit);   // leaves a copy of a winner in view when the field is cleared
   void WhiteShine() override;
   void RedShine() override;
   void StopAI() override;

@@ -113,7 +113,7 @@ void SkillObject::UpdateImmediate(float deltaTime) {
 bool SkillObject::InvokeAttack(int inputCode) {
   const Ref<MoveInfo> move = inputCode > 0 ? moveSetScript()->GetMoveByInputRef(inputCode) : nullptr;
   if (!move) return false;
-  if (currentMovePosition) movePosValue = currentMovePosition;  // some callers aim an idol like a fighter
+  if (currentMovePosition) movePosValue = currentMovePosition;  // without a new aim, the last one stays
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   playing->movePosition = movePosValue;
   controlsScript()->moves.SetMoveToMove(playing);

@@ -2,7 +2,7 @@
 #pragma once
 #include "battle/units/kinds.h"
 
-// Checks the distance once in 60 frames.
+// Checks once in 60 frames whether the helper has left the screen.
 class KeepsNear {
  public:
   Ref<Character> Follow;
@@ -17,7 +17,7 @@ class KeepsNear {
   int daley = 0;
 };
 
-// A helper without a life bar, which doesn't flash.
+// A helper that has no life bar and doesn't flash.
 class AidPlayer : public Player, public KeepsNear {
  public:
   void InitPlayerData() override;

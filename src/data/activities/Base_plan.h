@@ -124,7 +124,7 @@ struct User_plan_ExchangeData : Object {
   int num = 0;  // exchanges made
 };
 
-// Lines of the two recharge rankings, sent in order. The page sets the rank.
+// Lines of the two rankings by rubies bought or spent. They arrive in order, and the page counts the ranks.
 struct CrazyRankRecUser_VO : Object {
   int id = 0, uid = 0, num = 0, rank = 0;
   std::string name, value;

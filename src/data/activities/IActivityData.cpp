@@ -15,7 +15,7 @@ DESCRIBE("TreasureDraw", TreasureDraw, void, num, cost, obtain);
 DESCRIBE("TreasureState", TreasureState, void, id, uid, num, ET);
 DESCRIBE("TreasureLog", TreasureLog, void, id, uid, name, time, content);
 
-// If the event has no such text, the first part that is requested is an empty object, and the other one is null.
+// If the event has no property, the part that is requested first is an empty object, and the other one is null.
 const Json& PropertyParts::part(const std::string& property, const char* key) const {
   return document([&] { return property.empty() || property == "NULL" ? Json{{key, Json::members({})}} : documentIn(property); })[key];
 }

@@ -44,7 +44,7 @@ class Port_Activity : public Port {
   static List<Base_plan> LoadBasePlan_ONE_PANEL(const Json& plans);  // reads plans into a new list
   void LoadUserPlan(const Json& records);
   void LoadOpenPlanList(const Json& buttons);
-  List<Base_plan> GetListBasePlan(int btntype) const;  // plans whose first button this is
+  List<Base_plan> GetListBasePlan(int btntype) const;  // plans whose first button this is; PLAN_ALL: all plans
   Ref<Base_plan> GetListBasePlanByType(int type) const;
   bool IsPlanCanGetPrize(int pid) const;
   Ref<User_plan> GetUserPlan(int pid) const { return userPlan.find(pid); }

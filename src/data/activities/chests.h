@@ -22,7 +22,7 @@ struct User_chest : Object {
 // A chest in the town that all players see.
 struct User_chest_common : Object {
   int id = 0, cid = 0, fightid = 0;
-  int status = 0;  // 1: somebody fights for it, 2: gone
+  int status = 0;  // 1: somebody is opening it, 2: gone
   std::string award;
   Vec3 zone;
   bool SetData(const std::vector<std::string>& fields);  // id, cid, x, y, z, fightid, status. False: unreadable, nothing changed

@@ -74,8 +74,8 @@ struct Base_plan_betting : Object {
 
 struct User_planBetting : Object {
   int id = 0, uid = 0, pid = 0, rounds = 0, free = 0;
-  int num = 0;                     // spins made
-  std::vector<std::string> award;  // one for each cell: "award|quality"
+  int num = 0;                     // new discs bought today
+  std::vector<std::string> award;  // one for each cell, "gold:500|0|3": the award first, its quality last
   std::vector<std::string> area;   // the cells that the player has bet on
   int areaOld() const { return int(area.size()); }
 };

@@ -2,12 +2,13 @@
 #pragma once
 #include "engine/core/describe.h"
 
+// A tab of one day, with tasks or offers.
 struct Base_seven : Object {
   int id = 0, days = 0, type = 0, pid = 0;
-  int paging = 0;        // the tab that lists it
-  bool istoday = false;  // sold only on its own day
+  int paging = 0;        // its place among the day's tabs
+  bool istoday = false;  // its offers are sold only on this day
   std::string name, info;
-  std::string property;  // the offers, one a line: price#old price#award#title#stock#limit#picture
+  std::string property;  // one task or offer a line. An offer is price#old price#award#title#stock#limit
 };
 
 struct Base_seven_type : Object {

@@ -7,10 +7,11 @@ struct Base_artifact : Object {
   int id = 0, status = 0;
   std::string name, award, open, param, line, content, info;
   std::string spec;                    // ids of its Base_artifact_spec rows
-  std::vector<int> ListAward() const;  // {5, 10, 8, 20}: 5 activated specials raise all their bonuses by 10 %, 8 by 20 %
+  std::vector<int> ListAward() const;  // {5, 10, 8, 20}: 5 activated points raise all their bonuses by 10 %, 8 by 20 %
   std::vector<std::string> listContent() const { return split(content, '|'); }
 };
 
+// A point of an artifact. The player activates it for a bonus.
 struct Base_artifact_spec : Object {
   static inline const Table<Base_artifact_spec> table{"base_artifact_spec"};
   int id = 0, type = 0, tipType = 0;
@@ -54,7 +55,7 @@ struct Base_artifact_wish_upgrade : Object {
 struct User_artifact : Object {
   int id = 0, uid = 0, aid = 0, lv = 0, soul = 0, luck = 0;
   int slv = 0;                    // the level of its soul
-  std::vector<std::string> spec;  // state of each special; "2": activated
+  std::vector<std::string> spec;  // state of each point or, from level 2 on, of each star; "2": activated
   Ref<Base_artifact> BaseArtifact() const { return Base_artifact::table.find(aid); }
   int sort() const;  // stars reached in this level
 };
@@ -70,7 +71,7 @@ struct User_artifact_wish_log : Object {
   Ref<Base_artifact_wish> BaseData() const { return Base_artifact_wish::table.find(aid); }
 };
 
-// The player's totals, which the specials' conditions check.
+// The player's totals, which the conditions of artifacts' points check.
 struct User_mission_addup : Object {
   int id = 0, uid = 0, maid = 0, ride = 0, monster = 0, copy = 0;
 };

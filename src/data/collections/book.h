@@ -8,7 +8,7 @@ struct Base_pet_illustration : Object {
   static inline const Table<Base_pet_illustration> table{"base_pet_illustration"};
   int id = 0, quality = 0, lv = 0, plv = 0;
   int grow = 0;  // the hero's `grow` that the next level needs
-  int num = 0;   // points for the level of the book
+  int num = 0;   // points that the entry adds to the book
   std::string cost, property;
   static Ref<Base_pet_illustration> of(int lv, int quality);
   static Property totalOf(int lv, int quality);  // the stats of all levels up to this one

@@ -45,7 +45,7 @@ struct User_maid : Object {
 
 struct User_maidTravel : Object {
   int id = 0, uid = 0;
-  int num = 0;  // the leg of the journey on which it happens
+  int num = 0;  // the leg of the journey
   bool status = false;
   std::string allaward, award, name, snatch;
 };
