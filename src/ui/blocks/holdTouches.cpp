@@ -26,7 +26,7 @@ class PlaysOut : public Component {
 
  private:
   bool touches = false, money = false;
-  bool wasClosed = false;  // hidden before the reply came
+  bool wasClosed = false;  // this object was hidden while the amounts were held
 };
 }  // namespace
 DESCRIBE("PlaysOut", PlaysOut, void);

@@ -2,5 +2,5 @@
 #pragma once
 #include "ui/blocks/needs.h"
 
-// Returns whether the server accepts the name: two letters or more, without a comma or "<". tell: shows the rules if not.
+// Returns whether the name has two letters or more, and neither a comma nor "<". tell: shows the rules if not.
 bool hasName(const Ref<InputField>& field, bool tell, TextId rules);

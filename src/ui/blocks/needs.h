@@ -7,5 +7,5 @@
 bool unmet(bool tell, TextId why);  // returns false. tell: says why
 bool unmet(bool tell, const std::string& why);
 inline bool unmet(bool tell, const char* why) { return unmet(tell, TextId(why)); }
-bool hasWords(const Ref<InputField>& field, bool tell);  // it isn't blank
+bool hasWords(const Ref<InputField>& field, bool tell);  // true: the field isn't blank
 void allow(const Ref<Box>& button, bool on);             // for plain buttons. false: grey, and can't be pressed

@@ -31,7 +31,7 @@ class Countdown : public Component {
     if (until) every(1, &Countdown::step, 0, Clock::real);
   }
   void step() {
-    constexpr int behind = 3;  // seconds, the most by which the clocks differ: if it ended earlier, the player never saw it run
+    constexpr int behind = 3;  // seconds by which the clocks can differ. If the end is further back, the player never saw the countdown run
     const int64_t left = until - Singleton::curServerTime();
     setText(object().get<Text>(), words(std::max<int64_t>(left, 0)));
     hasRun |= left > -behind;

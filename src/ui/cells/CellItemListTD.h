@@ -7,10 +7,10 @@ class CellItemListTD : public Component {
   Ref<Flow> contCell;
   Ref<ListTDCell> cell;
   bool isMiddle = false;  // centres a short row
-  int numMiddle = 2;      // the most entries that count as short
+  int numMiddle = 2;      // a row of up to so many entries is short
 
   void setData(const std::string& awards, char at = ',');  // does nothing while hidden
 };
 
-// Returns an entry of an award text with its count. If it names several dresses, returns those that the main role can wear.
+// Returns an entry of an award text as cells show it: dresses one by one, without those that the main role can't wear.
 std::vector<std::string> entriesShownFor(const std::string& entry);

@@ -63,7 +63,7 @@ void CommonCell::Data(Ref<CommonCellData> to) {
 
 static theme::Quality qualityOf(int quality) { return theme::Quality(std::clamp(quality, 0, 5)); }
 
-// Returns the hero's own quality, whatever their growth. Main roles and enemies have none.
+// Returns the quality for the crown: that of a hero, whatever their growth, of a holy tower or a wagon's skin. Main roles have none.
 static theme::Quality rankOf(const CommonCellData& shown) {
   const Ref<User_pet> owned = shown.originData.as<User_pet>();
   const Ref<Base_pet> hero = owned ? owned->BasePet() : shown.originData.as<Base_pet>();

@@ -81,7 +81,7 @@ void CommonCellData::SetDataFromBaseData(const Ref<Object>& row) {
     grade = 0;
   } else if (const auto fighter = cast<Base_Property>(row); fighter && rule->picture.empty()) urlPic = fighter->DefalutURLPic();
   if (rule->type == "base_wartower" || rule->type == "base_tower_building_skin") --quality;
-  constexpr int wildShard = 18;  // shards for any hero or holy tower of a quality; here, qualities count from 1
+  constexpr int wildShard = 18;  // shards for any hero or holy tower of their quality, which counts from 1 instead of 0
   if (const auto item = cast<Base_item>(row); item && item->type == wildShard) --quality;
   if (rule->type == "base_enemy" && name.empty()) urlPicBundle = "icon/copyselect";
   if (rule->type == "base_ride_chip") {
@@ -170,7 +170,7 @@ class KindTable : AnyTable {
 Ref<Object> Award2BaseData(std::string_view type, int id) {
   if (const auto money = ItemPort::ListBaseItem.first([&](const Base_item& item) { return !item.code.empty() && item.code == type; }))
     return money;
-  static const auto& tables = *[] {  // never destroyed, like other tables: it owns their records
+  static const auto& tables = *[] {  // never destroyed, as forgetTables() keeps pointers to tables
     auto& all = *new std::map<std::string_view, KindTable>;
     for (const auto& [kind, table] : std::initializer_list<std::pair<const char*, const char*>>{{"r", "base_ride"},
                                                                                                 {"wt", "base_wartower"},

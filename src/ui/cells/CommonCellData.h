@@ -16,7 +16,7 @@ struct CommonCellData : Object {
   bool hideNum = false, hideLv = false, hideQulaity = false;
   std::string urlPic, urlPicBundle, name, info, strType;
   bool isHideStar = false, isHideEvo = false;
-  std::string award;  // its code, "i_1001"
+  std::string award;  // the code, "i_1001"; for a hero's shards the hero's code, "p_1003"
   int equipGodRuneLv = 0;
   Any originData;
   int putLv = 0;

@@ -1,4 +1,4 @@
-// Parts of rows and slots that hold one cell, or one row of cells.
+// Parts of rows and slots: a cell, a small picture with a count, or a row of cells.
 #pragma once
 #include "ui/cells/CellItemList.h"
 #include "ui/views/UIViewController.h"
@@ -14,7 +14,7 @@ class AwardCell : public CommonCellContainer {
   void ClearData();
 };
 
-// A currency with its amount.
+// An award as a small picture with its count.
 class ListTDCell : public Component {
  public:
   Ref<Image> imgIcon;
@@ -27,7 +27,7 @@ class ListTDCell : public Component {
   Callback<const Ref<CommonCellData>&> pressed;
 };
 
-// A floor of the tower or a rank, with its prizes.
+// A floor of the tower or a range of ranks, with its prizes.
 struct AwardListCellVo : Object {
   explicit AwardListCellVo(std::string title = {}, std::string award = {}) : title(std::move(title)), award(std::move(award)) {}
   explicit AwardListCellVo(const Base_copyActivityTower& floor);

@@ -31,10 +31,10 @@ struct FollowObjVo {
 class FollowObjTarget : public Component {
  public:
   int tag = 0, index = 0;
-  bool IsCheckMine = false;  // Minedist counts, not the icon's distCheck
+  bool IsCheckMine = false;  // the reach is Minedist, not the icon's distCheck
   float Minedist = 50;
   bool isChangeDirect = true;     // an icon from another slot swaps places with this slot's icon
-  bool isChangeResParent = true;  // false: the icon goes back, and the screen draws the result
+  bool isChangeResParent = true;  // false: an icon from another slot goes back there, and the screen draws the result
   Ref<FollowObjRes> curRes;
 
   static Ref<FollowObjTarget> nearest(const FollowObjRes& res, Vec2 point);  // returns the nearest slot in range
@@ -63,7 +63,7 @@ class FollowObjRes : public Component {
 class FollowObjDrag : public Component {
  public:
   enum class Orient { left, up, right, down, none };
-  Ref<SceneObject> newObjResources;  // gets a FollowObjRes if it has none
+  Ref<SceneObject> newObjResources;  // the icon's template, with or without a FollowObjRes
   int tagCurr = -1;                  // -1: the template's
   bool dragEnable = true;
   Orient dragOrient = Orient::none;  // a drag in another direction scrolls the list

@@ -1,4 +1,4 @@
-// Lets collected money fly from its button into the top bar.
+// Lets icons of collected awards fly to a box, such as money to the top bar.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/views/UIViewController.h"
@@ -8,7 +8,7 @@ struct ItemsVo {
   std::string award;  // one entry of an award text
 };
 struct MoveGoldVo : Object {
-  int num = 20;  // icons that start to the left, and as many to the right
+  int num = 20;  // for each of itemVos, so many icons fly off to the left, and as many to the right
   float randomTime = 0;
   int speed = 0;
   std::vector<ItemsVo> itemVos;

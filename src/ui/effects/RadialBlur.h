@@ -4,7 +4,7 @@
 
 class RadialBlur : public Component {
  public:
-  float blurFactor = 0, blurHole = 0;            // strength; the clear part around the middle, as a fraction of the screen's height
+  float blurFactor = 0, blurHole = 0;            // blurFactor: strength; blurHole: the larger it is, the weaker the blur
   Vec2 blurCenter{.5f, .5f};                     // as a fraction of the screen
   int count = 0;                                 // how many effects have asked for the blur
   void SetRadialBlur(float radius, float blur);  // below 0: unchanged

@@ -12,9 +12,9 @@ class WorldPointToRectangleController : public Component {
   Vec3 worldPosition = space::nowhere;
   Vec3 positionOffset{0, .3f, 0};
   bool followsDepth = true;  // false: it stays at the height of the lane's middle
-  float aside = 0;           // distance from its place, on the screen
+  float aside = 0;           // how far it is to the right of its place, on the screen
 
-  // parent: a box to put the object into. null: it stays where it is
+  // parent: a box to put the object into. null: it keeps its parent
   void SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 point);
   void SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& followed);
   virtual void UpdatePosition();

@@ -6,8 +6,8 @@
 // Returns the middle of a box on the screen. otherwise: the result if there is no box.
 Vec2 middleOf(const Ref<SceneObject>& object, Vec2 otherwise);
 
-// Flies to a target, even if that moves. If the target disappears, it flies to the last place. After six seconds it has arrived in any
-// case. Boxes fly over the screen, and their speed is in its units.
+// Flies to a target, even if that moves. If the target disappears, it flies to the target's last place. After six seconds it has arrived
+// in any case. The speed of boxes is in units of the screen, that of other objects in units of the world.
 class FlyingObject : public Component {
  public:
   bool objectDestroy = true;

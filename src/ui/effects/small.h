@@ -23,8 +23,8 @@ class AnimEventCommon : public Component {
   Callback<const std::string&> actionType;
   int index = 0;
   void PlayEnd() { evt(); }
-  void EventHandle();       // calls all listeners of Events
-  void EventIndexHandle();  // calls the next listener of EventIndex
+  void EventHandle();       // calls all of Events
+  void EventIndexHandle();  // calls the next one of EventIndex
   void EndType(const std::string& type) { actionType(type); }
   void onEnable() override { index = 0; }
 };

@@ -3,7 +3,7 @@
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"
 
-extern Question<Vec3()> deviceAcceleration;  // in units of gravity; 0 without a sensor
+extern Question<Vec3()> deviceAcceleration;  // in units of gravity. The game doesn't read the sensor yet, so it is 0
 
 // Follows a value: fast after large jumps, slowly after small ones.
 class ShakeNot {

@@ -16,8 +16,8 @@ namespace Func {
 // --- numbers
 std::string NumbStr2String(const std::string& value, int dec = -1);  // dec: decimals; -1: as many as the value has
 std::string Obj2StringNumber(const Json& value, int dec = -1);
-std::string NumAddUint(double num, bool isCN = false);  // such as 1.23K. isCN: in units of ten thousand
-std::string NumAddUintComm(double num);                 // in units of ten thousand, never rounded up
+std::string NumAddUint(double num, bool isCN = false);  // such as 1.23K. isCN: in units of ten thousand or a hundred million
+std::string NumAddUintComm(double num);                 // in units of ten thousand or a hundred million, never rounded up
 float ToFloat2(float value);
 int GetLength(std::string_view text);  // widthOf()
 bool isMobile(std::string_view text);
@@ -50,7 +50,7 @@ std::string MoneyItem2Icon(std::string_view code, int size = 0);
 std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_view mid = {}, bool isChangeNum = false,
                             std::string_view lastEmpty = {});
 std::string StrToIconTxt(std::string_view items, char split = ',', std::string_view space = {}, int size = 0, bool showHas = false);
-std::string GetIconRichText(std::string_view text);  // replaces "#gold|30#" with the icon
+std::string GetIconRichText(std::string_view text);  // replaces "#gold|30#" with the icon of gold in size 30
 std::string GetNameRichText(std::string_view text);  // replaces "#pf_1030|5#" with "Sylvaine shard ×5"
 std::string StringToItemString(std::string_view text);
 int64_t GetUserHasNum(std::string_view code);
@@ -59,7 +59,7 @@ int64_t GetUserHasNum(std::string_view code);
 std::string GetAwardName(const CommonCellData& award);                  // such as "Sylvaine shard"
 std::vector<std::string> GetAwardSubEquipList(std::string_view award);  // the entries that suit the main role's career
 std::string GetAwardSubEquipString(std::string_view award);
-std::string List2AwardsString(const std::vector<std::string>& awards, char toarr = ',');  // adds up equal codes
+std::string List2AwardsString(const std::vector<std::string>& awards, char toarr = ',');  // adds up the counts of equal codes
 std::string AwardStringDiscount(std::string_view awards, float discount);
 std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // adds phase and growth to the codes of heroes
 

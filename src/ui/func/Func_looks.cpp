@@ -6,7 +6,6 @@
 
 Question<void(bool)> townBehind;
 
-// The box draws all its content in grey.
 void Func::SetGrey(const Ref<SceneObject>& object, bool grey) {
   if (object && object->box) {
     object->box->grey = grey;

@@ -91,7 +91,7 @@ DESCRIBE_TEMPLATE("DataListController", DataListController, ViewController, tbVi
 // A list with several columns.
 template <class T> class GridDataListController : public DataListController<T> {
  public:
-  int columnNum = 0;  // 0: as many as fit
+  int columnNum = 0;  // 0: see columns()
   int columns() const override { return columnNum; }
 };
 DESCRIBE_TEMPLATE("GridDataListController", GridDataListController, DataListController<Item>, columnNum);

@@ -24,5 +24,5 @@ class TabController : public Component {
   void pressed(int index);
   int shown = -1;
 };
-void scrollToChosen(const Tabs& tabs);  // after the layout: scrolls until the chosen tab is fully visible, with a bit of the next one
+void scrollToChosen(const Tabs& tabs);  // call it after the layout: makes the chosen tab fully visible, with a bit of the next one
 extern Question<bool(const Ref<SceneObject>& button)> isLocked;  // the player can't use its function yet

@@ -10,7 +10,7 @@ class TableView : public ListView {
   bool eventToParent = false;  // drags in the locked direction move the scroll view around it
   ScrollType m_ScrollLockType = Lock_Vertical;
 
-  // startIndex: the row at the top. -1: glides in from the top. -2: the list stays where it is. cleanCell: makes new cells.
+  // startIndex: the row at the top. -1: the first row glides into place. -2: the list stays where it is. cleanCell: makes new cells.
   void ReloadData(int startIndex = -1, bool cleanCell = false);
   void showItem(int index);
   std::vector<Ref<SceneObject>> GetCellsTrans() { return shownCells(); }

@@ -57,7 +57,7 @@ static std::string shortCondition(const Base_openFunc& row) {
   return needed ? needed->label() : "";
 }
 
-// Writes the condition under the padlock. Only seals and shields have room for it.
+// Writes the condition above the padlock of a seal, or below that of a shield. Other buttons have no room for it.
 static void showLockLevel(const Ref<Button>& button, const Base_openFunc& row) {
   const bool onSeal = bool(cast<Seal>(button));
   if (!onSeal && !cast<Shield>(button)) return;

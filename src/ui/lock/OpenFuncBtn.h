@@ -3,7 +3,7 @@
 #include "data/OpenFunc.h"
 #include "engine/interface/widgets.h"
 
-enum class BtnFuncIcoType { Btn, FuncBtn, Ico, Pic };  // a function may have several entries, each with a row in the table
+enum class BtnFuncIcoType { Btn, FuncBtn, Ico, Pic };  // a function may have several buttons, each with a row in base_openfunc
 
 class OpenFuncBtn : public Component {
  public:

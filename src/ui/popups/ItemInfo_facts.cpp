@@ -38,7 +38,7 @@ static std::string kindOfItem(int type) {
   return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say("Item/usable") : "";
 }
 
-// The stables' truces have the same type as boxes, but also a time.
+// This leaves out the stables' truces, which have the same type as choice boxes, but also a time.
 static bool isBoxToChooseFrom(const Base_item& row) { return row.type == Base_item::Type_OptionalBox && !row.propertyData().has("time"); }
 
 static ItemFacts itemFacts(const Ref<Base_item>& row, int64_t count) {
@@ -187,7 +187,7 @@ static ItemFacts tell(Base_gem& row) {
   const Ref<User_gem> gems = port<Port_gem>()->GetUserGemByGid(row.id);
   return {.name = row.name, .count = inStock(gems ? gems->num : 0), .info = row.info};
 }
-static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .info = row.info}; }  // each fair has its own count
+static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .info = row.info}; }  // no count, as each fair has its own
 
 template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
   ItemFacts facts;
@@ -196,7 +196,7 @@ template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
 }
 
 std::string afterQuality(const CommonCellData& shown, const std::string& fact) {
-  const std::string quality = Number2String::QUALITY(std::clamp(shown.quality, 0, 5) + 1);  // the same as for its colour
+  const std::string quality = Number2String::QUALITY(std::clamp(shown.quality, 0, 5) + 1);  // limited like the cell's colour
   return fact.empty() ? quality : quality + " · " + fact;
 }
 

@@ -14,7 +14,7 @@ class StockCell : public Component {
   Ref<CommonCellData> showEntry(const std::string& entry, Callback<> tapped);
 };
 
-// A StockCell in which a tap on a hero's shards shows where to get more.
+// A StockCell in which a tap on a hero's shards opens a popup with the way to more.
 class MaterialExpend : public StockCell, public DataOwner<std::string> {
  public:
   void UpdateUI() override;

@@ -25,7 +25,7 @@ struct TipAwardShopVo : Object {
   std::string txt_again, txt_again5;  // empty: no such button
   int numAgain5 = 5;
   bool hasOffer = false;     // the box is from a shop, so te and teAd are valid
-  int64_t te = 0, teAd = 0;  // when the player can buy it again, and when they can get it for an ad again
+  int64_t te = 0, teAd = 0;  // server times: before te, the buttons are hidden; before teAd, they can't be used
   Callback<int> CB_BUY;
   bool isChange = true, isShowCloseBtn = false;
 };
@@ -62,7 +62,7 @@ struct TipAwardsDropVO : Object {
   int startSound = -1, overSound = -1;
 };
 
-void showBoxContents(const std::string& award, const std::string& info);  // of a chest that the player hasn't earned yet
+void showBoxContents(const std::string& award, const std::string& info);  // of a chest that the player can't open now
 void showInBag(const Any& data, Callback<> closeCB = {});                 // data: an award text, or a TipInBagVO
 void showItemBag(const Ref<TipItemBagVO>& vo);
 void showMonsterAward(const std::string& award);

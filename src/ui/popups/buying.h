@@ -14,7 +14,7 @@ struct TipBuyVO : Object {
   std::string name, info;  // empty: the item's own
   std::string price;       // of one batch, "spar:50"
   int numMax = 99;
-  Any originData;    // shown in the cell instead of `item`
+  Any originData;    // a CommonCellData that the cell shows instead of `item`
   std::string item;  // one batch, "i_1048:5"
   bool isShowItemNum = true, isChangeNum = true;
   bool isTipNoBuy = true;  // refuses if the player can't pay
@@ -78,9 +78,9 @@ struct TipLvUpVO : Object {  // "TipLvUp": asks whether to gain several levels a
 };
 
 // These ask before they spend rubies. Any other currency is spent without a question.
-constexpr int smallChange = 50;                           // so many rubies are spent without a question for one more try
+constexpr int smallChange = 50;                           // the most rubies that are spent without a question
 bool isDear(const std::string& price, double times = 1);  // true: `times` the price is more rubies than smallChange
-void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // asks before one more try, if that is dear
+void askIfDear(const std::string& question, const std::string& price, Callback<> then);  // asks only if the price is dear
 // Ask before the player buys something lasting. note: what else to know, such as how to get it for free.
 void askToBuy(const std::string& name, const std::string& price, Callback<> then, const std::string& note = "");
 void askToRaise(const std::string& building, const std::string& price, const std::string& note, Callback<> then);

@@ -43,18 +43,19 @@ struct TipGrowChangeInfoVo : Object {
 };
 void showGrowChange(const Ref<TipGrowChangeInfoVo>& vo);
 
-// "TipEquipCompare" and "TipEquipComparePlayer"
+// "TipEquipCompare": a piece of the player's equipment. "TipEquipComparePlayer": another player's, without buttons.
 struct TipEquipCompareVo : Object {
   int from = 0;  // 1: compares it with what the hero wears
   Ref<User_equip> ue;
   Ref<User_pet> up;
-  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // runs if the player has put it on; the number is the hero's career
-  int fromType = 0;                                            // 1: has a button to put it on
+  // Runs if the player has put the piece on. The number is the hero's career; if another piece was replaced, the one before.
+  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;
+  int fromType = 0;  // 1: has a button to put it on
 };
 
-// "TipEquipEvo": equipment that the evolution of another piece uses up.
+// A material that the evolution of a piece of equipment uses up. "TipEquipEvo" shows it if isUseEquip is set.
 struct EquipEvoMatCellVo : Object {
-  std::string cost;  // its id and least level, "110101_30"
+  std::string cost;  // an entry of an award text. isUseEquip: the id and least level of a piece, "110101_30"
   Ref<User_equip> data;
   bool isUseEquip = false;
 };

@@ -7,8 +7,8 @@
 struct User_item;
 
 void UseItemOneBox(int id, Callback<> then = {});  // id: of the User_item
-void UseItemOneKey(int id, Callback<> then = {});  // uses as many as the server allows
-void TipAwardCard(const std::string& award);       // shows month cards as a short text, and the rest in the popup of awards
+void UseItemOneKey(int id, Callback<> then = {});  // uses the whole stack
+void TipAwardCard(const std::string& award);       // shows month and equipment cards as short texts, and the rest in the popup of awards
 
 bool canOpen(const User_item& stack, TextId lackText);  // returns whether it can be used; shows lackText if there are too few to merge
 

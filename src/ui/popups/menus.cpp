@@ -19,7 +19,7 @@ void standBeside(const Ref<SceneObject>& menu, const Ref<SceneObject>& tapped, b
   const Rect beside = tapped->box->at;
   const Vec2 whole = display->painter.screen, size = box->size(whole.x);
   const float atLeft = beside.x - size.x, atRight = beside.right();
-  const bool isRight = atItsRight ? atRight + size.x <= whole.x || atLeft < 0 : atLeft < 0;  // if there is room
+  const bool isRight = atItsRight ? atRight + size.x <= whole.x || atLeft < 0 : atLeft < 0;  // on the other side if it fits only there
   const float x = isRight ? atRight : atLeft;
   hang(box, hangAt(0, 0, std::clamp(x, 0.f, whole.x - size.x), std::clamp(beside.y, 0.f, whole.y - size.y - margin)));
 }

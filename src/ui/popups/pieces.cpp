@@ -57,7 +57,7 @@ std::string severalOf(const std::string& entry) {
   const std::string one = thing.isWuhun ? say("Item/soulOf", thing.name) : thing.name;
   if (termLanguage() != "en") return one;
   const std::string name = inPlural(one);
-  return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // these begin with a mount's name
+  return code.starts_with("rf_") ? name : lower(name.substr(0, 1)) + name.substr(1);  // mounts' tokens begin with the mount's name
 }
 
 void askToCharge() {
@@ -71,7 +71,7 @@ static const Answer leadsToStore{tellNoRubies, [](const std::string&) {
 bool hasRubies(int64_t price, bool tell) { return canPay("spar:" + text(price), tell); }
 
 // Helps a player who can't pay: offers the store for rubies, the shop for what it sells, and for anything else a list of places to get it.
-// Outside the town only a text says what is missing.
+// Outside the town, or if there is no such place, a text says what is missing.
 static void leadToWhatLacks(const std::string& entry) {
   if (!tip()) return;
   reportShortfall(entry);

@@ -1,4 +1,4 @@
-// The sweep buttons of a stage. Once today's fights are used up, the reset button replaces them.
+// The sweep buttons of a stage. Once today's fights are used up, a reset button replaces them, if a reset is left.
 #pragma once
 #include "engine/interface/widgets.h"
 #include "ui/stages/sweep.h"

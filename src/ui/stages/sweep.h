@@ -10,7 +10,7 @@ struct User_copyactivity_outcast;
 enum SweptKind { storyStage, sideStoryStage, biographyStage };
 extern Question<Ref<User_copyactivity_outcast>(int cid)> sideStoryRecord;
 
-// Says whether a stage can be swept. The records are read only when this object is made.
+// Says whether a stage can be swept. The stage's record is read only when this object is made.
 struct CopySweepBtnStatusVO : Object {
   enum Status { allowed = -1, locked, notMastered, noProvisions, noTicket, usedUp, canReset };
   static constexpr int ticket = 1045;

@@ -35,7 +35,7 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   const bool rich = vo->type == TipDialogVoType::RICH;
   setText(txtTitle1, textOr(vo->title, "Popups/notice", 93));
   setText(txtContent, vo->content);
-  const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // measuring txtContent hides its change from the layout
+  const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // measuring txtContent would hide its change from the layout
   txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts begin at the left
   ::show(btnMore, vo->isShowMoreBtn && mainThere());                           // its advice needs the town
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
@@ -54,7 +54,7 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   arrange();
   cancel(&Dialog::UpdateUITIme);
   if (isFull() && vo->cancelTime >= 1) every(1, &Dialog::UpdateUITIme, 1, Clock::real);
-  endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // questions about the connection stay
+  endsWithDay(*this, vo->isAnswer && vo->isClickBackClose && !isTop());  // a new day closes no questions about the connection
   if (!isTop() && isTipDialog()) teachFinger(false);
 }
 

@@ -44,4 +44,4 @@ void CloseDialog(const Ref<UIView>& view);  // it fades away, and another one ca
 
 std::string textOr(const std::string& own, TextId id, int cover);  // own, else the text `id`, or `cover` during the launch
 
-extern Question<void(bool shown)> teachFinger;  // the tutorial's finger is hidden behind dialogs
+extern Question<void(bool shown)> teachFinger;  // hides the tutorial's finger while a dialog is open

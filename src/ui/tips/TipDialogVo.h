@@ -16,7 +16,7 @@ struct TipDialogVo : Object {
   std::string enterBtnName, cancelBtnName;
   bool isHidCancel = false;
   bool isClickBackClose = true;  // the back key and a tap beside it close it
-  bool isAlwaysShow = false;     // top dialog only: nothing closes it
+  bool isAlwaysShow = false;     // top dialog only: the player can't close it
 
   bool isShowToggle = false, toggleIsOn = false;
   std::string toggleStr;
@@ -53,7 +53,7 @@ struct TipBriefVO : Object {
   std::string title, content;
   Vec2 position;  // of the icon that is held down
 };
-struct CardHeroStatusVo : Object {    // what the player has of a hero while awards are shown
+struct CardHeroStatusVo : Object {    // a hero's shards, added up while popups show awards
   int pid = -1, card = -1, grow = 0;  // card: shards
   bool hasHero = false;
 };
@@ -66,7 +66,7 @@ struct TipAwardNewVo : Object {
   std::string strAgain;
   int numAgain = 0;
   Callback<> CloseCB;
-  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;  // by hero; the popup adds what it has shown, for the caller
+  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;  // by hero; the popup adds the shards that it has shown
 };
 struct TipAwardInfoVo : Object {
   explicit TipAwardInfoVo(std::string info);

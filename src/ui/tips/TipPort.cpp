@@ -153,7 +153,7 @@ void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.
 
 void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(content)); }
 
-// Ignores a notice without callbacks if the same text is already waiting. A new dialog replaces those that nothing can close.
+// Ignores a notice without callbacks if the same text is already waiting. A new dialog replaces those that the player can't close.
 void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) {
   const auto isSame = [&](const Ref<TipDialogVo>& each) { return each->content == vo->content; };
   const auto isActedOn = [](const Ref<TipDialogVo>& each) { return each->onEnter || each->onCancel; };
@@ -220,7 +220,7 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
       if (row->lead) return;
     } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
     else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
-    else if (type && type->name == "base_enemy") return;  // the enemy's card has shown everything already
+    else if (type && type->name == "base_enemy") return;  // an enemy's cell shows everything already
     else if (!type || !std::ranges::count(told, type->name))
       return logError("nothing tells of " + (type ? "a " + std::string(type->name) : "something without a name"));
   } else if (data.json.kind() != Json::string) return logError("nothing tells of " + data.json.dump());
@@ -351,7 +351,7 @@ bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   if (isDue("ManorAward")) chosen = "ManorAward";
   for (const std::string_view name : {"SignSevenDay", "HandBuy", "ActivityFirstImpulse"})
     if (mayCome(name) && !std::ranges::count(listShowViewKey, name) && isDue(name)) chosen = name;
-  if (chosen.empty()) return isDue("MonthCard") || over();  // the monthly card's popup opens by itself
+  if (chosen.empty()) return isDue("MonthCard") || over();  // if the monthly card's popup is due, the check has opened it
 
   const LoginPopup* popup = popupOf(chosen);
   popup->open ? popup->open() : void(OpenUI(popup->name));

@@ -24,7 +24,9 @@ class TipPort : public Port {
   void ViewBriefShow(const Ref<TipBriefVO>& vo);
   void ViewBriefHide();
   void ViewExplain(int eid) { open("TipExplain", eid); }
-  static void ViewBlock();  // blocks all taps
+
+  // --- blocking all taps
+  static void ViewBlock();
   static void ViewUnblock();
   static void ViewNoTouchShow();
   static void ViewNoTouchUnLock();
@@ -88,9 +90,9 @@ class TipPort : public Port {
 
   // --- awards
   void ViewAwardList(const std::string& award, Loaded loaded = {}, Callback<> closeCB = {}, bool isAdd = false);
-  void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {},
-                        const Ref<SceneObject>& parent = nullptr);  // reuses an open one
-  void ViewAwardList_BOX(const std::string& award);                 // opens the boxes if there is nothing else
+  // Shows the awards in the popup that is already open, else in a new one.
+  void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {}, const Ref<SceneObject>& parent = nullptr);
+  void ViewAwardList_BOX(const std::string& award);  // opens the boxes if there is nothing else
   void ViewAwardListOrg(const std::string& award) { ViewTipUp(award); }
   void ViewAwardListShop(const Any& vo, Loaded loaded = {});
   void AwardInfo(const std::string& award, const std::string& info, const std::string& title = {}, Loaded loaded = {});
@@ -107,7 +109,7 @@ class TipPort : public Port {
   void AddQueueCB(Callback<> then, const std::string& key = {});
   void RunQueueCB(bool isFirst = true);
 
-  // --- popups after the login, one at a time. destroyName: the one that has closed. True: another one opens.
+  // --- popups after the login, one at a time. destroyName: the one that has closed. True: one opens for the first time since the login.
   bool StartLoginShowTip(const std::string& destroyName = {});
   static bool IsOpenManorAward();
   static const std::vector<std::string> listViewArr;
@@ -116,7 +118,7 @@ class TipPort : public Port {
  private:
   void open(const char* view, const Any& data, Opening how = {});
   std::vector<TipQueueVO> _listAction;
-  std::vector<Ref<TipDialogVo>> _words;  // the first is on the screen
+  std::vector<Ref<TipDialogVo>> _words;  // dialogs above every screen: the first is shown, the others wait
   double _timeSys = 0;
   std::string _lastContent;
 };

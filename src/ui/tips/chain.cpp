@@ -18,7 +18,7 @@ Question<int(int, int)> weakGuideOfRise([](int, int) { return -1; });
 Question<List<Base_openFunc>(int)> functionsNext;
 
 enum { opensByLevel = 1, opensByMission = 3 };
-static int celebratedLv = 0;   // the server may not know of it yet
+static int celebratedLv = 0;   // the last level that was announced, until the server has noted it; then 0
 static bool hasRisen = false;  // the light on the player's figure is still due
 static const AtReentry forgetChain{
     [] { celebratedLv = 0, hasRisen = false, LevelUpChain::lvUpCallBack = {}, LevelUpChain::isShowPower = true; }};

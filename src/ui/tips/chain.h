@@ -26,9 +26,9 @@ bool isLevelUpShown();
 
 // Announces unlocked functions, a page each. False: there are none, and the callback doesn't run.
 bool announceFunctions(const List<Base_openFunc>& rows, Callback<> then = {}, bool isShowPower = true);
-List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);     // by levels above oldLv, by this mission, and by stages (only once)
-List<Base_openFunc> functionsOpenedQuietly(int oldLv);            // announced in advance, but without a page when they open
-List<Base_openFunc> functionsToCome(size_t most);                 // functions that are still locked, the lowest level first
+List<Base_openFunc> functionsOpened(int oldLv, int mid = -1);  // by levels above oldLv, by this mission, and by stages since the last call
+List<Base_openFunc> functionsOpenedQuietly(int oldLv);         // announced in advance, but without a page when they open
+List<Base_openFunc> functionsToCome(size_t most);              // functions that are still locked, the lowest level first
 extern Question<List<Base_openFunc>(int atLeast)> functionsNext;  // the next to be unlocked, as the town's trailer shows them
 
 // For the popups of the chain.
