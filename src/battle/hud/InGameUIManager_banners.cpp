@@ -121,7 +121,7 @@ void InGameUIManager::PlayCrazyTime(bool isPlay) {
 void InGameUIManager::SetKillEffect(bool active) {
   const Ref<BattleWatcher> watcher = active ? object().get<BattleWatcher>() : nullptr;
   if (watcher) watcher->topInfo->StepAside(true);  // the goal is decided, and the banner takes its place
-  if (active) CleanAttackInfo();                   // no enemy is left, and the camera moves close
+  if (active) CleanAttackInfo();                   // the fight is decided, and the camera moves close
   if (finalKillEffect && (active || isOn(finalKillEffect))) PlayUIAnimator(finalKillEffect->getBelow<Animator>(), active ? "open" : "out");
 }
 

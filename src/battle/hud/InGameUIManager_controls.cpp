@@ -41,8 +41,8 @@ bool InGameUIManager::goesOn() const {
   return FightHub::gameRunning && battleManager() && battleManager()->isReadyStart && isOn(MainUI) && !TimeManager::GamePause();
 }
 
-// Pauses the fight when the player minimises the game, or the machine wakes up. Does nothing in lessons, auto battles and decided fights,
-// nor if time has already stopped: then something else is waiting for the player.
+// Pauses the fight when the player leaves or minimises the game, or the machine wakes up. Does nothing in lessons, auto battles and decided
+// fights, nor if time has already stopped: then something else is waiting for the player.
 void InGameUIManager::restWhileAway() {
   constexpr float standstill = .001f;
   if (!goesOn() || battleManager()->isGameEnd || isTeach() || GameSetting::IsAutoAI() || loop.scale < standstill) return;
@@ -52,7 +52,7 @@ void InGameUIManager::restWhileAway() {
   PauseClick();
 }
 
-// --- auto
+// --- auto battle
 
 void InGameUIManager::InitAutoBtn() {
   show(autoObj, GameInfo::descriptor().autoAi);

@@ -79,7 +79,7 @@ static Ref<HitNumberController> newNumber(const Ref<SceneObject>& original) {
   return number;
 }
 
-// Returns where numbers of the player's wagon and crew appear: on the planks, below the skill buttons. No value: the unit is another one.
+// Returns where numbers of the player's wagon and crew appear: on the planks, below the skill buttons. No value for other units.
 static std::optional<Vec3> placeBelowButtons(const Ref<Character>& unit) {
   if (!unit || !isOwnSide(*unit) || !(unit->isSiege() || unit->isFixed())) return std::nullopt;
   return unit->position() + Vec3(0, unit->isSiege() ? .9f : 0, 0);

@@ -43,7 +43,7 @@ static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRo
 static bool isIdol(const Ref<Character>& unit) { return bool(cast<SkillObject>(unit)); }
 static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part->object().parent() : nullptr; }
 
-// --- binding
+// --- binding buttons to heroes
 
 std::vector<Rect> InGameUIManager::skillButtonsSeen() const {
   std::vector<Rect> places;
@@ -140,9 +140,10 @@ static void placeOver(SceneObject& button, const Ref<SiegeCar>& siegeCar, const 
   follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(hero));
 }
 
-// Moves places along a line until neighbours are `apart` from each other. Each place moves as little as possible.
+// Moves places along a line until neighbours are at least `apart` from each other. Each place moves as little as possible.
 static void pushApart(std::vector<float>& places, float apart) {
-  struct Group {  // buttons that touch each other. Each wants a place for the first one; sum adds these up
+  // Neighbours that end up touching. Each could keep its place if the row began at a certain point: `sum` adds up these points.
+  struct Group {
     float sum;
     int count;
     float mean() const { return sum / float(count); }
@@ -175,7 +176,8 @@ static void spread(const InGameUIManager::Buttons& buttons) {
     std::vector<float> places;
     for (const auto& follower : row) places.push_back(follower->spot().x);
     pushApart(places, thumb);
-    // Keeps the row on the screen, unless the player drags the view, and off the upper crew.
+    // A row that begins too far left moves in a little, but still leaves the screen when the player drags the view. On a wagon, the first
+    // button stays near its place, so that it doesn't cover the upper crew.
     float inwards = std::clamp(screen.side + thumb / 2 - places[0], 0.f, thumb / 4);
     if (row[0]->followsDepth) inwards = std::max(inwards, row[0]->spot().x - thumb / 5 - places[0]);
     for (size_t i = 0; i < row.size(); ++i) row[i]->aside = places[i] + inwards - row[i]->spot().x;

@@ -84,7 +84,7 @@ Ref<Animator> animate(const Component& part, const std::string& motion);
 Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour);  // a band across the screen
 Routine playedThrough(Ref<Animator> animator, std::string state);  // waits until the state ends, or the object is hidden or gone
 
-// A framed box over a darkened screen: dim is what to show and hide, body what to fill.
+// A framed box over a darkened screen. Show and hide `dim`, and put the content into `body`.
 struct Modal {
   Ref<Ground> dim;
   Ref<Flow> body;

@@ -32,7 +32,9 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateByItemInMode(Source object, int id);
   void DorpBall(Source character);
 
-  // --- gold and gems of a story stage. spec: "mode_total_least&most|#_mode_enemy&enemy_count"
+  // --- gold and gems of a story stage
+  // spec: "mode_total_least&most|#_mode_enemy&enemy_count". The first part splits the total of gold among `least` to `most` deaths. The
+  // second one names the enemies that drop gems, and says how many of them there are.
   void InitMobs(const std::string& spec);
   void SetMobsDrop(int num);  // num: all enemies of the stage
   void Mobsdrop(Source character);
@@ -43,8 +45,8 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreate(Source object, const std::string& name, int amount);  // name: an award's code
   void DropCreateEach(Source object, const DropOrder& order);
 
-  bool SetFollow();  // sends the items to the player at the end of the fight; false: there are none
-  void TakeAll();    // collects all items immediately, as the player leaves a fight that is over
+  bool SetFollow();  // at the end of the fight, sends all items with AtFightEnd to the player; false: no items are left
+  void TakeAll();    // collects the same items immediately, as the player leaves a fight that is over
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;

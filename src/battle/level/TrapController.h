@@ -36,9 +36,10 @@ class TrapController : public Component, public StayListener {
   int trapIndex = 0;
   Ref<TweenPath> tweenPath;
   bool AutoPlay = false, CloseOnExit = false, LoopPath = false;
-  bool OverrideUpdate = false;                            // the controller updates its traps, in each frame
-  float stopPathInterval = .5f;                           // seconds that the path waits after something has blocked it
-  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;  // limitedObjs alone block the path, or all but ignoreObjs
+  bool OverrideUpdate = false;   // the controller updates its traps, in each frame
+  float stopPathInterval = .5f;  // seconds that the path waits after something has blocked it
+  // Everything but ignoreObjs blocks the path. If ignoreObjs is empty, limitedObjs alone do; if both are empty, everything does.
+  std::vector<Ref<SceneObject>> limitedObjs, ignoreObjs;
 
   void Enter();
   void Exit();

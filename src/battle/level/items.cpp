@@ -116,7 +116,7 @@ static Ref<Character> takerIn(const InGameManager_Base& battle) {
   return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.units.mine.car());
 }
 
-// Returns where the item flies: gold to its counter on the HUD, gems and buffs to the unit that collects them.
+// Returns where the item flies: gems and buffs to the unit that collects them, everything else to the HUD's gold counter, if it is shown.
 Vec3 DropCommonItem::wayTo(const Character& taker) {
   const Ref<SceneObject> screen = counter || buffId || isDiamond() ? nullptr : hud().hudObject();
   if (screen) counter = FindDeepChild(screen, "Gold");

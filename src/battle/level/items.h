@@ -32,7 +32,7 @@ class DropCommonItem : public BaseItem, public ContactListener {
   float minBounceSpeed = .5f;
   LayerMask groundLayer = layers::mask("Ground");
   float effectLifeTime = -1;
-  bool effectFollow = true;  // the effect follows the unit that collects it
+  bool effectFollow = true;  // the effect follows the unit that collects the item
   std::string sound;
   bool IsAnimator = false;  // an animation makes it jump, instead of a velocity
 

@@ -1,4 +1,4 @@
-// Fences and boxes. They block the way until fighters break them, and can drop items.
+// Fences and boxes that fighters can break. Fences block the way, and boxes can drop items.
 #pragma once
 #include "battle/level/Breakable.h"
 #include "battle/level/items.h"
@@ -8,7 +8,7 @@ class BaseObstacles : public Breakable {
   std::string hitState = "Hit", idleState = "Idle", diedState = "Died", inactivatedState = "Inactivated";
   Ref<SceneObject> DiedEffect;
   bool UseNavMeshObstacle = true;
-  bool OpenOrCloseOnMessage = false;  // a message from a spawner or an area opens it (true) or closes it
+  bool OpenOrCloseOnMessage = false;  // when a spawner or an area sends a message: it rises and can be hit (true), or lies down (false)
 
   std::string dropItemInfo;  // ids of base_drop_item
   std::string dropZhuInfo;   // weights of the orbs
@@ -45,7 +45,7 @@ class BaseObstacles : public Breakable {
   bool hasDropped = false;
 };
 
-// An obstacle that can block the way from the start, without a message.
+// An obstacle that can stand from the start, without a message.
 class ObstaclesFence : public BaseObstacles {
  public:
   bool isActivatedAtStart = false;

@@ -1,4 +1,4 @@
-// Loads what all battles share right after the login, and keeps it: bundles, FightHub, pools, hit effects and tables.
+// Right after the login, loads what all battles share, and keeps it: bundles, FightHub, pools, hit effects and tables.
 #pragma once
 #include <deque>
 #include <map>
@@ -28,7 +28,7 @@ class PreLoadAssetManager : public BaseISingleton<PreLoadAssetManager> {
   void CleanInvalidPreloadEffect();
   void AddPreloadBundle(const std::string& name, const std::vector<std::string>& assetBundles);
   void PreLoadBattleAsset(Callback<> onCompleted);
-  RecentKeys preloadRoleKey;  // models whose units stay in their pool
+  RecentKeys preloadRoleKey;  // models whose units stay in their pool. None do yet
   void ClearPreloadRoleAndEffect();
 
   void onCreate() override;

@@ -1,10 +1,11 @@
-// The battle's clock counts up, or down to a limit. Duels of siege cars end with overtime: the cars drive closer, and all strike harder.
+// The battle's clock counts up or, if there is a time limit, down. Duels between wagons end with overtime: the wagons drive closer, and all
+// fighters strike harder and more often.
 #pragma once
 
 class InGameManager_Base;
 
 struct BattleClock {
-  bool isPlacingUnits = false;  // false: the fighters' time stays at 0
+  bool isPlacingUnits = false;  // true once the first units are being placed. Until then, the fighters' time stays at 0
   float GameRunTime = 0, GameShowTime = 0, GameCountDown = 0;
   bool isTimeEnd = false;
   void SetGameTime(int countDown);

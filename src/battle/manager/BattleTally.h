@@ -11,7 +11,7 @@ class Character;
 class CharacterBattleData;
 
 struct KillBarkSetting {
-  int killNumber = 0;  // the killer says something after every so many kills
+  int killNumber = 0;  // MESSAGEGAMEUIBARK is sent after every so many kills of a unit. Nothing answers it yet
 };
 
 class BattleTally {

@@ -12,7 +12,7 @@ using Characters = std::vector<Ref<Character>>;
 
 struct Troops {
   Characters fighters;          // cars with their crews; on foot, the heroes
-  Characters called, summoned;  // called by skills; summoned by buffs
+  Characters called, summoned;  // called: by skills, and the player's beast; summoned: by buffs
   std::vector<Ref<SiegeCar>> cars;
   Ref<SiegeCar> car() const;  // the first that isn't destroyed, otherwise the last wreck
 };
@@ -28,7 +28,7 @@ struct BattleUnits {
   Ref<Character> GetEnemyById(int id) const;
   Ref<Character> GetEnemyByType(int enemyType) const;
   void remove(const Ref<Character>& unit);
-  void clear();  // keeps called units and cars
+  void clear();  // keeps called units, cars and towers
 
   void SetAllAI(bool value) const;
   void SetEnemyAI(bool value) const;

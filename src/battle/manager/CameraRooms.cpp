@@ -6,7 +6,7 @@
 
 using Objects = std::vector<Ref<SceneObject>>;
 
-// Returns the number after an underscore of "cw_1_0". line: which underscore. -1: there is no number.
+// Returns a number from a marker's name, such as "cw_1_0". line: 1 for the number after the first underscore. -1: there is none.
 static int numberIn(const Ref<SceneObject>& marker, std::string_view prefix, size_t line = 1) {
   if (!marker->name.starts_with(prefix)) return -1;
   const std::vector<std::string> parts = splitAll(marker->name, "_");

@@ -1,4 +1,4 @@
-// The shield that skills give a side's siege cars. It takes damage for them until it is used up.
+// The shield that skills give a side's wagons or, on foot, the player's hero. It takes their damage until it is used up.
 #pragma once
 #include <vector>
 

@@ -11,7 +11,7 @@ class InGameManager_Base;
 struct EndCheck {
   EndCheck(Ref<BattleStageObject> bSObj, bool isPlayer, bool timeEnd, bool sceneDestroy)
       : bSObj(std::move(bSObj)), isPlayer(isPlayer), timeEnd(timeEnd), sceneDestroy(sceneDestroy) {}
-  Ref<BattleStageObject> bSObj;  // the unit that has died
+  Ref<BattleStageObject> bSObj;  // the unit that has died; when the time is over, the player's hero
   bool isPlayer, timeEnd, sceneDestroy;
 };
 

@@ -86,7 +86,7 @@ void InGameManager_Base::InitBattle() {
   if (EffectManager::IsValid()) EffectManager::I()->effectForwardFun = rightOfTheCamera;
 }
 
-// No frame may be longer than a step. On a slow device the fight runs slower, but with the same result.
+// No frame advances the fight by more than one step. On a slow device the fight runs slower, but with the same result.
 void InGameManager_Base::SetApplicationTimeInfo() {
   screenState.frameRate = FightHub::config->fps;
   TimeManager::targetFixedFrameRate(FightHub::config->fixedFrame);

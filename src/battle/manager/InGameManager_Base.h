@@ -86,7 +86,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   CarShields shields{*this};
   Ref<Player> player, lastPlayer, mainPlayer;
 
-  // A preloaded unit gets InitFriend or InitOpponent while the battle loads, and the function with …Data when it enters.
+  // A preloaded unit gets InitFriend or InitOpponent while the battle loads, and InitFriendData or InitOpponentData when it enters.
   Ref<Character> InitFriend(const Ref<Character>& character, const Ref<FightDataVo>& property, const SceneObjects& friendAi, bool isSiege,
                             bool isPreload = false);
   void InitFriendData(const Ref<Character>& character, const Ref<FightDataVo>& property, bool isSiege);
@@ -176,7 +176,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   bool AreAllEnemiesDead() const;
   virtual bool LeavesRemains(const BattleStageObject& dead) const;  // true: the dead unit stays on the field
   virtual bool HasOvertime() const;
-  void ReportAidsUsed(Callback<> then) const;  // called before a fight is restarted
+  void ReportAidsUsed(Callback<> then) const;  // before a restart: reports whether auto battle and the highest speed were used
   Routine WaitForTheDead();
   Routine WaitForConversations();
   Routine WaitForPlayersMove();

@@ -38,9 +38,9 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
 
 void BarkOnIdle::onUpdate() {
   if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
-  if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the dialogue box would cover half of it
+  if (DialogueManager::I()->isConversationActive()) return object().get<Label>()->text.clear();  // the dialogue box would cover the words
   silence -= loop.delta;
-  if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // each line is shown for its full reading time, at any speed
+  if (silence <= 0 && object().get<Label>()->text.empty()) bark();  // even at high speed, the last line stays until it has been read
 }
 
 // Places the words above the boss's bar and name, beside any skill button, and completely on the screen.

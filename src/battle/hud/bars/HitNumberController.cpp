@@ -63,8 +63,8 @@ Rect HitNumberController::room() const {
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// Takes the first free place above or beside the hit or, in a crowd, the place that covers least. Other numbers rise along with this one.
-// What a boss says, skill buttons and the wall don't move, so the whole way has to be clear of them.
+// Takes the first free place above or beside the hit or, in a crowd, the place that covers least. Other numbers rise along with this one,
+// so only their present places count. A boss's words, skill buttons and the wall don't move: the whole way has to be clear of them.
 void HitNumberController::avoidOthers() {
   constexpr Vec2 places[] = {{0, 0}, {0, 1},  {0, 2}, {0, 3},  {0, 4}, {0, 5},  {1, 0}, {-1, 0}, {1, 1}, {-1, 1}, {1, 2}, {-1, 2},
                              {1, 3}, {-1, 3}, {2, 0}, {-2, 0}, {2, 1}, {-2, 1}, {1, 4}, {-1, 4}, {2, 2}, {-2, 2}, {2, 3}, {-2, 3}};

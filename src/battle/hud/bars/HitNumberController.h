@@ -9,7 +9,7 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   Ref<Text> numberText;
   float pop = 1.25f;  // its size at the start
   float lifeTime = .9f;
-  float rise = 45;  // how far it rises in 0.7 s; below 0 it sinks, and the next ones go below it
+  float rise = 45;  // how far it rises in 0.7 s. If negative, it sinks, and avoids other numbers downwards
 
   // xValue: the drift to the side, -1 to 1.
   void SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number, float xValue,
@@ -17,12 +17,12 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
-  // Moves like another number. Numbers of the wagon's crew sink, and the pool reuses them for other fighters.
+  // Copies how another number moves. This one comes from a pool: if it last belonged to the wagon's crew, it would still sink.
   void moveAs(const HitNumberController& other) {
     rise = other.rise;
     positionOffset = other.positionOffset;
   }
-  // Stores what the number shows, so that Add can raise it. Quick hits on one target become one sum, as do wounds and healing.
+  // Stores what the number shows, so that Add can raise it. On one target, hits, poison, bleeding and healing each have one sum.
   void CountFor(const Ref<Object>& struck, int amount, const std::string& prefix, const std::string& endfix) {
     victim = struck;
     total = amount;

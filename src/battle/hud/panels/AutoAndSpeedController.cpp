@@ -124,13 +124,14 @@ void AutoAndSpeedController::OnDataChange() {
   setText(textAutoTimes, uses(left.currentAutoTimes < 0 || left.isFree4Auto, GetCurrentAutoTimes(left.currentAutoTimes)));
   setText(textSpeed3Times, uses(left.currentSpeed3Times < 0, GetCurrentSpeed3Tiems(left.currentSpeed3Times)));
   const Json freeFrom = loadedPlayer() ? loadedPlayer()->free4wave : Json();
-  // The text says how many stages the player has to pass first.
+  // free4wave is the first stage with free auto battles. The text says how many stages come before it.
   setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say("Hud/autoFreeAfter", as<int>(freeFrom) - 1));
 
   Clear(objectOf(list));
   for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
   setText(buttonOk->label, autoAiMode ? say("Hud/stopAuto") : say("Hud/startAuto"));
-  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();  // auto battle was just switched off: a second tap continues it
+  // If the player has just switched auto battle off, "Continue" and this button change places: a second tap closes the panel.
+  const bool isStopped = !autoAiMode && GameSetting::IsAutoAI();
   buttonOk->kind = isStopped ? "plain" : "gold";
   buttonClose->kind = isStopped ? "gold" : "plain";
   buttonOk->object().setIndex(isStopped ? 0 : 1);

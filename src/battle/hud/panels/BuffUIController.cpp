@@ -17,7 +17,7 @@ static constexpr float tipWidth = 300;
 // Returns the type that gives a buff its icon. An aura's buff has the icon of its effect, not of the aura.
 static Ref<Base_skill_bufftype> typeOf(const BaseBuff& buff) { return HeroTables::ListBaseSkillBuffTypes.find(buff.id1()); }
 
-// Returns true for a buff without effect, such as a mine's morale that nobody has raised yet.
+// Returns true for a buff without effect, such as the morale in a mine before the player has raised it.
 static bool givesNothing(const BaseBuff& buff) {
   const std::vector<Json::Pair>& values = buff.valueDict.members();
   return !values.empty() && std::ranges::all_of(values, [](const Json::Pair& each) { return each.second == 0; });

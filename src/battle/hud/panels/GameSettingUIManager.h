@@ -53,5 +53,4 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   bool drawing = false;  // code is setting the sliders: their events don't count
 };
 
-// Raised when the player logs out during a battle. What is shown once for each login may be shown again.
 inline Event<> onBattleLogout;

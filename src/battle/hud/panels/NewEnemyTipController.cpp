@@ -56,7 +56,7 @@ void NewEnemyTipController::onCreate() {
   onBackKey(object(), {this, &NewEnemyTipController::ButtonClick});
 }
 
-// Keeps the battle slow. It begins behind the card, and then sets the player's speed.
+// Keeps the battle slow. The battle begins while the card is open, and would run at the player's speed.
 void NewEnemyTipController::onLate() {
   if (TimeManager::GameSpeed() > .0001f) TimeManager::GameSpeed(.00001f);
 }

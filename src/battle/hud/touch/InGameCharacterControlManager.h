@@ -27,7 +27,7 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   void OnMoveSpeed(Vec2 value) { OnMove(value, true); }
   void OnMoveEnd();
   void SkillLauncher_OnControlTap();
-  void StrikeOn();  // called while the button is held
+  void StrikeOn();  // called while the strike button is held
   void SkillLauncher_OnControlSwiftMove(Vec3 direction);
   void InvokeAttack(const std::string& attack, const std::string& moveName, bool value);
   void RollRotate(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);

@@ -29,7 +29,7 @@ class InGameUI_SkillSelectController : public Box {
  private:
   static constexpr int none = -1;
   void aimedBy(int finger, const Touch& touch);
-  int aiming = none;    // the finger that aims, if it is a second one or has pressed the skill's button
+  int aiming = none;    // the finger whose touches aimedBy() passes on: a second one, or the one that pressed the skill's button
   int pressing = none;  // the finger on the skill's button, until it slides off
   Vec2 pressed;
   void open(const Ref<SceneObject>& button, const std::string& icon);
