@@ -63,7 +63,7 @@ float CharacterInfo::currentRunForwardSpeed() const {
   return movementScale * (speed + buffs().moveSpeed.flat + speed * buffs().moveSpeed.multiply);
 }
 
-// --- critical hits. A fighter's bonus also counts for critical hits taken.
+// --- critical hits. A fighter's bonus to their damage also raises the damage of those that it takes.
 
 float CharacterInfo::currentCritRate() const { return raisedBy(critRate(), buffs().critRate) * weakProperty(); }
 float CharacterInfo::currentCritHurt() const { return buffs().critHurt.current(); }

@@ -1,4 +1,4 @@
-// The values in a fighter's definition. They count only if the fighter has no fightRoleVo.
+// The values in a fighter's definition. If the fighter has a fightRoleVo, CharacterInfo::characterData() returns that instead.
 #pragma once
 #include "battle/records/ICharacterInfoData.h"
 #include "battle/records/MoveSetData.h"

@@ -5,10 +5,10 @@
 
 class GlobalInfo : public Object {
  public:
-  int fps = 60;         // a move's frames in a second
+  int fps = 60;         // frames drawn in a second, and the unit of executionBufferTime and of stuns
   int fixedFrame = 60;  // steps in a second
   float gameSpeed = 1;
-  int executionBufferTime = 10;  // frames for which a requested move waits
+  int executionBufferTime = 10;  // frames for which a requested move waits until it can start
   ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
   float airDensity = 1.293f;
   Vec3 gravity{0, -9.81f, 0};
@@ -22,7 +22,7 @@ class GlobalInfo : public Object {
   KnockDownOptions knockDownOptions;
   HitOptions hitOptions;
   bool pveEnemyDownHit = false, pveEnemyStandUpHit = true, downArmored = true, standUpArmored = true;
-  std::vector<Own<InputReferences>> player1_Inputs, player2_Inputs;  // the first three are the axes
+  std::vector<Own<InputReferences>> player1_Inputs, player2_Inputs;  // each fighter starts with the first three of player1_Inputs
   AIOptions aiOptions;
   float rollInvincableTime = 1;
   bool showRollInvincableEffect = true;

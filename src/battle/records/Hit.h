@@ -36,7 +36,7 @@ class Hit : public Object, public ActiveFrames {
   // Appearance.
   bool overrideHitEffects = false;
   std::string customHitEffect;
-  Ref<HitTypeOptions> hitEffects;  // null: nothing is shown
+  Ref<HitTypeOptions> hitEffects;  // replaces the shared preset if overrideHitEffects is on; null: nothing is shown
   bool overrideEffectSpawnPoint = false;
   HitEffectSpawnPoint effectSpawnPoint = HitEffectSpawnPoint::StrokeHitBox;
   bool overrideHitAnimationBlend = false, overrideHitAcceleration = true, overrideHitAnimationSpeed = false, overrideHitAnimation = false;
@@ -57,7 +57,7 @@ class Hit : public Object, public ActiveFrames {
   float newJuggleWeight = 0;
   AirRecoveryType newAirRecoveryType = AirRecoveryType::AllowMoves;
 
-  // Damage: the formulas read damageValue alone.
+  // Damage: only damageValue and doesntKill are used.
   DamageValue damageValue;
   DamageType damageType = DamageType::Percentage;
   float damageOnHit = 0, damageOnBlock = 0, hitRecoverOnHit = -1, hitRecoverOnBlock = -1;

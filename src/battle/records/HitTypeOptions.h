@@ -25,7 +25,7 @@ struct HitTypeOptions : Object {
   float spacingBase() const { return autoHitStop ? freezingTime : hitStop; }
 };
 
-// One colour of a material that flashes when a unit is hit.
+// A colour property of a unit's material, and the colours in which it flashes when the unit is hit.
 struct HitShineEffectSettings {
   bool isAdd = false;
   Colour hitShineWhiteColor{0, 0}, hitShineRedColor{0, 0};

@@ -107,8 +107,7 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
   bool buffOption_GrowChange = false;  // true once AddGrowChangeBuff has given its buffs
   std::vector<BuffOption> buffOptions;
 
-  // While the move plays:
-  const int hashCode = newHashCode();
+  const int hashCode = newHashCode();  // each copy has another one
 
   int moveNameHasCode() const { return nameHash(moveName); }
   Ref<MoveInfo> OriginalMove() const { return Original(); }

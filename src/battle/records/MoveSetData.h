@@ -33,7 +33,7 @@ struct BasicMoves : Object {
   bool jumpEnabled = true, crouchEnabled = true, parryEnabled = true, canUseInGameEvent = true;
   bool canUseSlowMotionEffect = true, canUseAlterSceneBackGround = true, canUseCinematicOptions = true;
 
-  // The names of their clips.
+  // The names of the basic moves' clips.
   static constexpr const char *IDLE = "idle", *MOVEFORWARD = "moveForward", *GETHITHIGH = "getHitHigh",
                               *DIEDFROMSTANDING = "diedFromStanding", *MOVING = "moving", *MOVEEND = "moveEnd",
                               *FALLSTRAIGHT = "fallStraight";

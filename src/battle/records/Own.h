@@ -12,11 +12,11 @@ template <class T> class Own : public Ref<T> {
 void copyOwn(const Kind& kind, void* to, const void* from, const Copies& copies);
 template <class T> inline constexpr Kind kindOf<Own<T>> = {&readRef, &writeRef, &copyOwn, &Described<T>::type, true};
 
-// Returns a new record with the described values of this one; null for null.
+// Returns a copy of the record, with the members that its DESCRIBE lists; null for null.
 template <class T> Ref<T> Clone(const Ref<T>& record) {
   extern Ref<Object> cloneRecord(const Ref<Object>& record);
   return cast<T>(cloneRecord(record));
 }
 
 int newHashCode();                    // another number at each call, never 0
-int nameHash(std::string_view name);  // the key of a move or a sound in tables
+int nameHash(std::string_view name);  // turns the name of a move or a sound into a key for maps

@@ -88,7 +88,7 @@ struct BaseSoundEffect {
   };
   bool useRandomSound = false;
   int maxRandomSoundCount = 1;
-  int nullRadio = 0;  // the chance of silence, in percent
+  int nullRadio = 0;  // with useRandomSound: the chance of silence, in percent
   std::vector<Sounds> sounds;
 
   std::vector<Sounds> GetSounds() const;
@@ -114,7 +114,7 @@ struct BuffOption : ActiveFrames {
   std::vector<int> buffIds() const { return listOf<int>(buffs); }
 };
 
-// A script's message to the battle's HUD.
+// A message to the battle's HUD, such as to introduce a unit.
 struct InGameEvent : Object, CastingFrames {
   enum class EventType { None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI };
   Ref<SceneObject> sender;

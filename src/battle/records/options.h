@@ -70,7 +70,7 @@ struct BounceOptions {
   bool is3D = true, followTr = false;
 };
 
-// Extra damage and stun, in percent, for hits on a fighter during these parts of the fighter's own move.
+// Extra stun, in percent, for hits on a unit during these parts of its own move. Buildings also take extra damage.
 struct CounterHitOptions {
   bool startUpFrames = true, activeFrames = false, recoveryFrames = false;
   float damageIncrease = 10, hitStunIncrease = 50;

@@ -14,7 +14,7 @@ struct HitConfirm {
   bool hitConfirmOnStrike = false, hitConfirmOnTestTrigger = false, hitConfirmOnBlock = false, hitConfirmOnParry = false;
 
   bool meets(ActiveCondition condition) const;  // None: always true
-  // Returns whether an outcome has happened for which this hit, missile or link waits.
+  // Returns whether an outcome has happened for which `wanted` waits: a hit, a missile or a link.
   template <class Record> bool confirms(const Record& wanted) const {
     return (hitConfirmOnStrike && wanted.onStrike) || confirmsOtherThanStrike(wanted);
   }
@@ -138,7 +138,7 @@ struct CharacterSpecificMoves {
   std::string characterName;
 };
 
-// A throw: it takes over the first attack target.
+// A throw: it stops the first attack target, makes it play a move, and pulls it to a position.
 struct OpponentOverride : CastingFrames {
   Vec3 position;
   int blendSpeed = 80;
@@ -178,8 +178,8 @@ struct PlayerConditionsRequiredMoveInfo {
 };
 
 struct PlayerConditions {
-  std::vector<BasicMoveReference> basicMoveLimitation;             // one has to be met
-  std::vector<PossibleMoveStates> possibleMoveStates;              // one has to be met
+  std::vector<BasicMoveReference> basicMoveLimitation;             // if there are any, the unit has to play one of them
+  std::vector<PossibleMoveStates> possibleMoveStates;              // if there are any, one has to be met
   std::vector<PlayerConditionsRequiredMoveInfo> requiredMoveInfo;  // all have to be met
   bool requiredTarget = false;
 };

@@ -16,7 +16,7 @@ void FightEndBase::AppearResult(Win win) {
   before = PlayerBefore::now();
   const Asking paid{.insists = true};
   const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string&) { frame->Refuse(); }};
-  // The screen owns the callback, as the descriptor and this object stay after the battle.
+  // The screen owns the callback, so that a reply after the battle is ignored: this object still exists then.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });
 }

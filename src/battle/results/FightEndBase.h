@@ -25,8 +25,8 @@ class FightEndBase : public Object {
   Ref<FRBase> frBase;
 };
 
-// Ends a stage outside the story. It also reports the stars and, if each kill pays, the gold and awards so far. Its row of Ending has the
-// rest.
+// Ends a stage outside the story. It also reports the stars and, if each kill pays, the gold and awards so far. Its row of Ending defines
+// the screen, and how to read the reply.
 class FightEndStage : public FightEndBase {
  public:
   FightEndStage(const char* request, Json stage) : FightEndBase(request, {}), stage(std::move(stage)) {}

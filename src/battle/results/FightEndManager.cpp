@@ -41,7 +41,7 @@ void logTutorialStage() {
     Port_PointLog::ToApiPointLogSocket(level == 1 ? afterFirstStage : afterSecondStage);
 }
 
-// Returns whether all enemies are beaten in a fight that is won by its missions. That can still be a defeat.
+// Returns whether all enemies are beaten in a fight that is won by its missions. A missed mission can still make it a defeat.
 bool holdsTheField() {
   const std::optional<FieldState>& end = GameInfo::outcome().field;
   return GameInfo::descriptor().fightEndType == FightEndRule::PassMissions && end && end->foesLeft.empty() && end->mainstay > 0;

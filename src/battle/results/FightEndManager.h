@@ -12,7 +12,7 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   // Created when it is first needed, and destroyed with the battle, so that a late reply never reaches the next one.
   static Ref<FightEndManager> I() { return CreateInstance(false); }
 
-  void FightEnd(Win win, bool passNextFight = false);  // only the first call counts
+  void FightEnd(Win win, bool passNextFight = false);  // does nothing once the fight is won or lost
   void AppearResult(Win win);
   void ViewResult(Win win);
   static void ViewResult(const Ref<FightEndVo>& vo, const Ref<SceneObject>& parent, bool isInit);
@@ -20,7 +20,7 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   static Ref<SceneObject> centerTrans();
   Routine FightNext();
 
-  static bool LeavingIsRetreat();  // leaving counts as a defeat; not in story stages, so that a paid frenzy is kept for the next try
+  static bool LeavingIsRetreat();  // leaving counts as a defeat; not in the tutorial, nor in story stages, which keep a paid frenzy
   static void GiveUp();            // at logout, or when the game closes: sends the report without a result screen
 
   static FightReport Report(Win win);  // for the running fight

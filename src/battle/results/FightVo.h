@@ -1,4 +1,4 @@
-// Data that the older screens before a battle pass on.
+// What the ladder's page passes to fights of the older kind: both line-ups and their power.
 #pragma once
 #include <map>
 

@@ -14,7 +14,7 @@ using Report = Reporter;
 
 template <class Vo> Ref<FightEndVo> early() { return make<Vo>(); }
 
-// Fights without a report here have a FightEndBase. tellsCause: a defeat shows what decided it.
+// A fight without a report here is reported by its FightEndBase, if it has one. tellsCause: a defeat shows what decided it.
 // clang-format off
 constexpr Ending endings[] = {
     // stages and side modes

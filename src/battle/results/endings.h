@@ -16,7 +16,7 @@ struct Ending {
 
   FightStartTypeEnum kind;
   FightResultWinType result;
-  void (Reporter::*report)() = nullptr;  // null: none
+  void (Reporter::*report)() = nullptr;  // null: none, or the FightEndBase sends it
   Ref<FightEndVo> (*early)() = nullptr;  // the early record, which opens the screen; null: no screen
   Ref<FightEndVo> (ReplyReader::*reply)() const = nullptr;
   const char* won = "FEVictoryCommon";

@@ -9,7 +9,7 @@ class FightStartTypeBase;
 class SceneObject;
 class User_pet;
 
-extern Question<std::optional<int>()> guildBossLifeLeft;  // no value: the boss never came
+extern Question<std::optional<int>()> guildBossLifeLeft;  // no value: the boss hasn't been hit
 extern Question<int()> endlessWave;                       // the wave that was reached, from 1
 
 extern Question<bool()> towerHasNextLayer;
@@ -25,5 +25,5 @@ extern Question<Any(const Ref<User_pet>& hero, int careerTab)> rosterOpening;  /
 extern Question<std::string(int way, int foe)> raidNews;                       // returns the outcome of a won raid on a manor as a text
 
 extern Question<void(Reply watched)> seeFightAd;
-extern Question<void()> showTeachInFight;                            // shows the tutorial's step, if the tutorial runs in this battle
-extern Question<void(const Ref<SceneObject>& bar)> guideAfterArena;  // continues the hints at "LadderFightOver"
+extern Question<void()> showTeachInFight;                            // shows the tutorial's present step, if the tutorial isn't over
+extern Question<void(const Ref<SceneObject>& bar)> guideAfterArena;  // starts the hints for the result of an arena fight

@@ -33,7 +33,7 @@ struct PlayerBefore {
 namespace reporting {
 inline int outcomeOf(std::optional<bool> win) { return win ? int(*win) : -1; }
 FieldState field();                        // both sides when the fight was decided
-Json aidsUsed();                           // the first keys of each report: use of auto battle and of the highest speed
+Json aidsUsed();                           // the first keys of each report: the fight's number, use of auto battle and of the highest speed
 void FightEndApiCommom(Json& parameters);  // adds the run's record, statistics and time
 double earnedShare(int fightMode);         // the share of a daily stage's award
 int lastCountOf(const AwardEntries& entries, std::string_view word);

@@ -5,7 +5,7 @@
 
 class TransformFollow : public Component {
  public:
-  Ref<SceneObject> m_transform;  // the object to move; null: its own
+  Ref<SceneObject> m_transform;  // the object to move; null: this component's own
   std::string followName;        // a child of the camera to follow; empty: the camera itself
   bool lockY = false, isLocal = true;
   Vec3 offset, eulerAngles;

@@ -11,7 +11,7 @@
 #include "data/heroes/HeroTables.h"
 #include "services/ConstUtility.h"
 
-// The damage factor between two classes. Some fights against a boss have a list of their own. A wagon has no class.
+// Returns the damage factor between two classes. Some fights against a boss have their own list. A wagon has no class: its factor is 1.
 static float factorBetween(int career, int targetCareer, int heroId, int targetHeroId) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
   if (!fight.listCareerRestraint.empty()) return fight.GetHeroTypeValue(career, targetCareer, heroId, targetHeroId);

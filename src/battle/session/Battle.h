@@ -22,7 +22,7 @@ struct Side : CrewedCar {
 
 // What the player has gained so far.
 struct Loot {
-  int worth = 0, diamond = 0;                       // picked up
+  int worth = 0, diamond = 0;                       // gold and diamonds that were picked up
   std::vector<int> awardsNum;                       // how many of each of the descriptor's listAwards
   std::map<int, int> awardsNumDic;                  // kills by enemy type
   int AddAwardNum(const Ref<FightDataVo>& killed);  // counts the kill, and returns the gold so far
@@ -74,7 +74,7 @@ class Battle : public Object {
   Side mine, theirs;
   Loot loot;
   Outcome outcome;
-  std::vector<Ref<Character>> BuffSummonEnemyList;  // summoned by buffs; they die when the fight ends
+  std::vector<Ref<Character>> BuffSummonEnemyList;  // summoned by buffs; the opponents among them die when the fight ends
 
   FightStartTypeBase& descriptor() const;
   void BuffSummonKillAllEnemy();

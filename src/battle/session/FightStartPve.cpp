@@ -235,7 +235,7 @@ FightStartTimeLimitBoss::FightStartTimeLimitBoss(int type, const Ref<Base_siege_
 
 // --- other kinds
 
-// Leaves out fallen heroes, and a mount that is tired from a lost floor. The wagon starts with the mean life of its living heroes.
+// Leaves out fallen heroes, and a mount that is tired from a lost floor.
 void FightStartTower::LoadBattleScene() {
   std::erase_if(petpostower, [](const PetPosTower& place) { return place.pet && place.pet->blood <= 0; });
   for (const Ref<User_ride> mount : playerRides())
@@ -243,6 +243,7 @@ void FightStartTower::LoadBattleScene() {
   FightStartPve::LoadBattleScene();
 }
 
+// Starts the wagon with the mean life of its living heroes.
 void FightStartTower::SetSiegeCarHP() {
   FightStartPve::SetSiegeCarHP();
   float life = 0, living = 0;

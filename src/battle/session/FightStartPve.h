@@ -49,7 +49,7 @@ class FightStartCityFight : public FightStartPve {
   FightStartCityFight() { Init(); }
   void LoadBattleScene() override;
   int cfId = 0;
-  int cityType = 0;  // 0 to occupy, 1 to challenge
+  int cityType = 0;  // 0: a house to occupy, 1: a place that can be challenged again and again
 };
 
 // A fight against another player's heroes, for the token of a mount or a beast.
@@ -86,7 +86,7 @@ class FightStartEscort : public FightStartPve {
   FightStartEscort() { Init(); }
   void InitUserPetData() override {}
   int ouid = 0, hId = 0;
-  int E_type = 0;  // 1 an encounter, 2 a robbery
+  int E_type = 0;  // 1: the player's escort is waylaid, 2: the player robs another's
 };
 
 class FightStartRobGold : public FightStartPve {

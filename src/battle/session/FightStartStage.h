@@ -14,7 +14,7 @@ class FightStartPve : public FightStartTypeBase {
   void InitGold(const std::map<int, int>& enemyCountByType) override;
 
   int goldTotal = 0;    // if each kill pays: the gold for all kills together
-  float goldRatio = 2;  // how many times the gold of a plain enemy an elite is worth
+  float goldRatio = 2;  // an elite pays this many times the gold of a plain enemy
 
  protected:
   void ForgetCoefficients();
@@ -22,7 +22,7 @@ class FightStartPve : public FightStartTypeBase {
   void LoadEnemyLineup(const Json& formation, const Json& units, bool heroesToo);
 };
 
-// A story stage.
+// A story stage or, with isAct, a stage of an activity.
 class FightStartCommon : public FightStartPve {
  public:
   FightStartCommon() { Init(); }

@@ -32,7 +32,7 @@ class FightStartType : public Object {
   bool isMine() const { return type == Kind::Mine; }
   bool isWildBoarCopy() const { return false; }
 
-  // --- not used by the game yet
+  // --- not used by the game yet, except ISPVP
   bool ISPVP() const { return type2 == Kind::PVP; }
   bool isPve() const { return type == Kind::PVE; }
   bool isPvp() const { return type == Kind::PVP; }

@@ -86,7 +86,7 @@ void FightStartTypeBase::InitGameData() {
 
 std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : say("Battle/noCar"); }
 
-// Changes the stats of heroes who face old enemies.
+// Applies the bonuses for heroes who face certain opponents: see restraints.h.
 static void faceOldEnemies(const Fighters& own, const Fighters& theirs) {
   const auto heroesOf = [](const Fighters& crew) {
     List<User_pet> heroes;
@@ -194,7 +194,7 @@ float FightStartTypeBase::GetHeroTypeValue(int attCarrer, int tarCarrer, int sel
 
 void FightStartTypeBase::SetSiegeCarHP() {
   const Ref<FightDataVo> car = GameInfo::theirs().car;
-  const bool hasFactor = opSiegeCarHpCoefficient > 0;  // 1 unless enemy data says otherwise
+  const bool hasFactor = opSiegeCarHpCoefficient > 0;  // the factor is 1 unless enemy data names another
   if (!car || !hasFactor || policy().keepsCarLife) return;
   Stats stats = car->property;
   stats.hp *= opSiegeCarHpCoefficient;

@@ -82,7 +82,7 @@ class FightStartTypeBase : public Object {
   FightResultWinType winResultVo = FightResultWinType::Common;
   Ref<Object> fightEndBase;             // newer modes: a FightEndBase, which reports the end and shows the result
   bool halfAward = false;               // each kill pays gold
-  std::vector<std::string> listAwards;  // given during the fight, for parts of the goal
+  std::vector<std::string> listAwards;  // given during a campaign's fight, as the gold comes in
   int dropMode = 0, gold = 0;
   std::string mobsdrop;
   std::map<int, int> goldTypeDic;  // gold for a kill, by enemy type

@@ -7,7 +7,7 @@ struct GameInfo {
   // Starts a battle. False: another one is loading or running, or this one is refused. showFirst: seconds before loading begins, so that
   // the player can look at the loading screen. launch.h has the functions that features use.
   static bool LoadBattleScene(const Ref<FightStartTypeBase>& data, double showFirst = 0);
-  static void CloseBattleScene(bool isReFight = false);  // returns to town, unless the fight is repeated
+  static void CloseBattleScene(bool isReFight = false);  // returns to town, except with isReFight
   static void LoadFailed();                              // closes the battle, and tells the player
   static void run(Routine routine);                      // runs until the battle closes; if it throws, loading has failed
   static inline std::optional<uint32_t> nextSeed;        // for the dice of the next battle; without one they are random

@@ -9,7 +9,7 @@
 
 class FightStartTypeBase;
 
-// Selects the report to the server and the panels of the result.
+// Selects the panels of the result, and what is read from the reply to the fight's report.
 enum class FightResultWinType : int {
   Common,
   Arena,
@@ -61,8 +61,8 @@ struct ModePolicy {
   std::optional<int> fightEndType = {};
   bool showMission = false, threeMissions = false;
   bool sceneFromData = false;                  // no default scene: the battle data names one
-  bool keepsCarLife = false;                   // the opponent's wagon is a player's: enemy data can't change its life
-  bool hasDuelArmour = false;                  // enemies with a player's wagon: both wagons get their life for duels
+  bool keepsCarLife = false;                   // enemy data can't change the life of the opponent's wagon
+  bool hasDuelArmour = false;                  // both wagons get their life for duels, as in fights between players
   std::string_view manager = "InGameManager";  // name of the template; its bundle is "battle/" with the name in lower case
   bool loadPlot = true;                        // a conversation may play over the loading screen
 

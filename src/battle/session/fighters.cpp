@@ -96,8 +96,8 @@ template <class Earned> static void addRowBuffs(FightDataVo& vo, const Base_Prop
 
 // --- fighters from table rows
 
-// Finds a unit's ratios in a setting such as "1.5_2,0.8_1|3,1_1|2|0:2_2". 1.5_2 is for all units, 0.8_1 for those of spawner 3, 1_1 for
-// those of spawner 2, and 2_2 for its entry 0. The last match counts.
+// Finds a unit's ratios in a setting such as "1.5_2,0.8_1|3,|2|0:2_2". 1.5_2 is for all units, 0.8_1 for those of spawner 3, and 2_2 for
+// entry 0 of spawner 2. The last match counts.
 static std::string ratiosForPlace(const std::string& setting, int sIndex, int fIndex) {
   std::string ratios;
   for (const std::string& entry : split(setting)) {

@@ -41,7 +41,7 @@ class BattleHud {
   virtual void HideArrows() {}
   virtual void HideCountdown() {}  // the large number of the last seconds
   virtual void ForgetArrowCharacter() {}
-  virtual void Refresh() {}                        // updates it now, before the next frame does
+  virtual void Refresh() {}                        // updates the HUD now, before the next frame does
   virtual void FadeControls(float /*seconds*/) {}  // the controls fade, and the attack buttons shrink
   virtual void FadeAutoBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
   virtual void FadeFastBtn(float /*from*/, float /*to*/, float /*seconds*/) {}

@@ -36,7 +36,7 @@ class FormationData : public Object {
   bool firstHurtMessage = false, finalTarget = false, useAutoAI = false;
   float hBATFrequency = 1, hpCoefficient = 1, atkCoefficient = 1;
 
-  // Set when the wave starts.
+  // Set when the wave is prepared, which can be while the battle loads.
   Ref<FightDataVo> mData;
   Ref<SceneObject> sqlAiPrefab;
   std::vector<PreLoadInfo> preLoadInfos;

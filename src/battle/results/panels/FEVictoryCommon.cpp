@@ -72,7 +72,7 @@ void FEVictoryCommon::Collect(bool) {
   MoveY_ItemCell({this, [this] { InvokeOverBtn(); }});
 }
 
-// Plays the collecting once. onComplete may be refused, so the player can come back here and press again.
+// Plays the collecting, but only once: the server can refuse the fight that onComplete asks for, and the player then presses again.
 void FEVictoryCommon::MoveY_ItemCell(Callback<> onComplete) {
   if (progress == Collected) return onComplete();
   if (std::exchange(progress, Collecting) == Collecting) return;

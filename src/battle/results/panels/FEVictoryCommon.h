@@ -8,7 +8,7 @@ class FEVictoryCommon : public AwardPanel {
  public:
   Ref<FEStar> starCtrl;
   Ref<Text> txtRank, txtBestRank;  // on a ladder, or among a boss's attackers
-  Ref<Text> txtNothing;            // shown if a fight that isn't lost has brought nothing
+  Ref<Text> txtNothing;            // shown if the fight has brought neither awards nor experience
   Ref<SceneObject> goAwardList;
   Ref<FEMainExp> mainExp;
   Ref<Text> txt_gold;  // the player's gold; awarded gold flies there
@@ -16,7 +16,7 @@ class FEVictoryCommon : public AwardPanel {
 
   void Init(const Ref<FightEndVo>& record) override;
   void Reset(const Ref<FightEndVo>& record) override;
-  void MoveY_ItemCell(Callback<> onComplete);  // the cells slide away, boxes are opened, gold flies
+  void MoveY_ItemCell(Callback<> onComplete);  // the cells slide away; then a box is opened, or else gold flies
   void InvokeOverBtn() override;
 
  protected:

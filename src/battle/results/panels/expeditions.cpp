@@ -38,7 +38,7 @@ class LootPanel : public ResultPanel<FightEndCommonVo> {
 class FEVictoryEscort : public LootPanel {
  public:
   Ref<FEShowPlayer> winner;
-  Ref<FRContent_ExpCell> hero;  // copied for each other hero of the crew
+  Ref<FRContent_ExpCell> hero;  // copied for each hero of the crew except the leader
 
  private:
   void View() override {
@@ -61,7 +61,7 @@ class FEVictoryGold : public LootPanel {
   Ref<Text> txtNothing;  // shown if there are no awards
 
  private:
-  // Fights for a hoard always count as won. Without awards they show no stars.
+  // A fight for chests always counts as won, so stars need awards. Raids on manors show stars without any.
   bool isWorthStars() const override { return !record->awards.empty() || GameInfo::kind().as<FightStartHomeland>(); }
 
   void View() override {
@@ -108,7 +108,8 @@ class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
     if (climbsOn()) run(CountDown());
   }
 
-  // Returns whether the next floor starts without a tap: only on auto battle, and if the player has gone on before. Heroes can fall there.
+  // Returns whether the next floor starts without a tap. As heroes can fall there, it does so only on auto battle, and only if
+  // the player has already gone on from one result to the next floor.
   bool climbsOn() const {
     const Ref<FightStartTower> floor = GameInfo::kind().as<FightStartTower>();
     return floor && floor->followsLast && GameSetting::IsAutoAI() && !record->allDead && towerHasNextLayer();

@@ -143,7 +143,7 @@ class VictoryTeamAward : public Component {
 
   Ref<FightEndTeamVo> endTeamVo;
   std::vector<int> chestIndex;        // chests that are still closed
-  std::vector<std::string> roleName;  // the other members without a chest
+  std::vector<std::string> roleName;  // names of the other members who have no chest yet
   std::vector<std::string> otherAward;
   std::string ownName;
   int seflIndex = -1;

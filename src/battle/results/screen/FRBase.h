@@ -14,14 +14,14 @@ class FRBase : public Component {
  public:
   Ref<FightEndVo> vo;
   ResultViews views;
-  bool hideBtn = false;  // no buttons until the panel calls ResetBtn
+  bool hideBtn = false;  // after the reply, the buttons wait until the panel calls ResetBtn
 
   virtual void Init(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void ResetBtn() {}
   virtual void SetNextBtn() {}
   virtual void RaiseBar() {}  // above the cover that blocks all presses while a request is repeated
-  virtual void Close() {}     // called when a button is pressed
+  virtual void Close() {}     // called before FightResult::OnResultBtn
   virtual void Refuse() {}    // called when the server has refused the report for good
 };
 
@@ -30,7 +30,7 @@ class FRContent : public Component {
   static inline Ref<FRContent> Panel;  // the one on the screen
   Ref<FRBase> frBase;
   Ref<FightEndVo> vo;
-  bool showsFigures = true;  // the battle's time, damage and wagon are shown above it
+  bool showsFigures = true;  // the battle's time, the damage and the wagon's life are shown above it
 
   virtual void Init(const Ref<FightEndVo>& record) { vo = record; }
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
@@ -73,7 +73,7 @@ class FRBtn : public Component {
   virtual void Close() {}
   virtual void SetNextBtn() {}
   virtual void SetNextTwoBtn() {}
-  virtual void LeadHome() {}  // shows only the way home, because the server doesn't answer
+  virtual void LeadHome() {}  // shows only the way home, because the server has refused the report
 };
 
 class ResultFrame : public FRBase {
@@ -111,7 +111,7 @@ class ResultFrame : public FRBase {
 
 class FightResultCommon : public ResultFrame {};
 namespace Battles {
-class FightResultCommon : public ResultFrame {};  // for the newer modes: an advertisement doesn't change its buttons
+class FightResultCommon : public ResultFrame {};  // for the newer modes: its buttons stay the same after an advertisement
 }  // namespace Battles
 
 void reveal(const Ref<SceneObject>& block);  // shows it, fading in

@@ -1,4 +1,4 @@
-// Plays the music of a victory or a defeat, and shows what belongs to it.
+// Plays the music of a victory or a defeat, and its animation if there is one.
 #pragma once
 #include "battle/results/FightEndVo.h"
 #include "engine/scene/scene.h"

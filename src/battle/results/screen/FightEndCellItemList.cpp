@@ -44,7 +44,7 @@ void FightEndCellItemList::setData(const std::string& awards) {
   for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
   if (isSortQuality)
     std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
-  const float side = entries.size() <= 6 ? 96 : entries.size() == 8 ? 70 : 80;  // eight fit; with more, the next one is partly visible
+  const float side = entries.size() <= 6 ? 96 : entries.size() == 8 ? 70 : 80;  // eight cells fit; with more, the next is partly visible
   std::vector<std::string> first = firstKillAwards, extra = extraAwards;
   _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
     cell.prefa->object().get<Cell>()->side = side;
