@@ -53,8 +53,8 @@ void InGameManager_Base::ReactiveDatas() {
 
 // --- records
 
-// Starts the statistics of all units. They include the player's beast, the only unit called by now, and on foot the squire. In fights
-// between players they include the other crew.
+// Starts the statistics of the player's units: fighters, towers, the beast (`called` has no other unit yet) and, on foot, the squire. In
+// fights between players, the opponent's fighters have statistics, too.
 void InGameManager_Base::AddCountBattleGameInfo() {
   for (const Characters& group : {units.mine.fighters, units.towers, units.mine.called})
     for (const Ref<Character>& unit : group) BattleUtility::AddGameDataStatistics(unit);

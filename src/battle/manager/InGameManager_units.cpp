@@ -47,7 +47,7 @@ void InGameManager_Base::AddSceneBuff(const Ref<Character>& unit, int id, int lv
 
 // --- both sides
 
-// A figure that has no moves for a later phase keeps those of the first.
+// Returns the stance for the fighter's phase of growth. A figure without moves for this phase uses those of the first.
 static CombatStances stanceOf(const CharacterInfo& figure, const FightDataVo& record) {
   const auto wanted = CombatStances(record.moveStances());
   return std::ranges::count(figure.moves, wanted, &MoveSetData::combatStance) ? wanted : CombatStances::Stance1;
@@ -157,7 +157,7 @@ void InGameManager_Base::AddOwnSceneBuffs(const Ref<Character>& unit) {
 
 void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
   if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
-    lastPlayer = std::exchange(player, hero);  // first, as the hero's starting buffs may be meant for the player's hero
+    lastPlayer = std::exchange(player, hero);  // set first, because on foot the starting buffs find this hero by mainstay()
     mainPlayer = hero;
   }
   unit->InitCharacterProperty(property);

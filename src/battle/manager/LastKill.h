@@ -15,7 +15,7 @@ struct LastKill {
   Ref<SceneObject> lastKillCameraEffect;  // a template
   float waitKillTime = 0;
 
-  bool doEndFixedMirror = false;  // the last kill has been shown
+  bool doEndFixedMirror = false;  // the last kill is being shown, or has been
   void DoFixedMirror(Object& battle, const Ref<BattleStageObject>& deadObj);
   static Routine ShowKillEffect(float waitKillTime);
 

@@ -36,7 +36,7 @@ SceneObjects SceneMarkers::GetInitializeTr(SceneObjects markers, std::string_vie
 
 static int CarSizeLv(int lv) { return lv <= 1 ? 1 : lv <= 10 ? 2 : 3; }
 
-// Returns the name of the player's marker. It depends on the levels of the cars, as larger cars need more room.
+// Returns the name of the player's marker. It depends on the levels of the player and of the enemy's car, as larger cars need more room.
 static std::string GetOPITrName() {
   if (!GameInfo::isLoadFight() || !loadedPlayer()) return "OPITr";
   const int lv = loadedPlayer()->lv;

@@ -13,7 +13,7 @@ class SceneMarkers {
   Ref<SceneObject> PlayerInitializeTr, CameraInitializeTr, battleSceneCenterTr;  // for the current stage
   Ref<SceneObject> rooBg;  // the background painting, which is placed by the player's marker
   void GetSceneInfo(bool nextScene);
-  Ref<SceneObject> cameraTarget();  // a copy of the player's marker, which spawners may move
+  Ref<SceneObject> cameraTarget();  // the camera's first target. It starts at the player's marker, and spawners can move it
   bool IsInBattleArea(const std::set<int>& area) const;
 
   // Returns the markers of this type or, if there are none, all. They are sorted by stage.

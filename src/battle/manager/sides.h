@@ -1,4 +1,4 @@
-// Small helpers for units, which the manager and the modes use.
+// Small helpers for the units of a battle.
 #pragma once
 #include "battle/units/Character.h"
 

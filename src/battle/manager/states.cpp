@@ -121,7 +121,7 @@ Routine State_InGame_LoadNewScene::ChangeScene() {
   SetPlayerPosition();
 }
 
-// Moves everything to the new scene, except the old ground.
+// Moves everything to the new scene, except the old scenery.
 void State_InGame_LoadNewScene::ProcessSceneObject(const std::string& lastScene, const std::string& currentScene) {
   const auto rootOf = [](const std::string& scene) { return *std::ranges::find(loop.roots(), scene, &SceneObject::name); };
   for (SceneObject* object : std::vector(rootOf(lastScene)->children()))

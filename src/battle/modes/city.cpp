@@ -36,7 +36,7 @@ class InGameManager_CityFight : public InGameManager_Base {
     return !isOwnSide(dead) && !isGameEnd && SpawnManager::I()->IsSpawnEnd();
   }
 
-  // Repeats the same fight, without asking the server.
+  // Repeats the same fight, without asking the server for a new one.
   void ReStartBattle(Callback<> onStartLoad) override {
     ReportAidsUsed({this, [this, onStartLoad] {
                       onStartLoad();

@@ -141,7 +141,7 @@ void InGameUIManager_Arena::SetHeadImage() {
 
 int InGameUIManager_Arena::OpponentLevel() const {
   const Ref<FightStartArena> fight = GameInfo::kind().as<FightStartArena>();
-  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // fights against robbers of gold mines use this HUD, too
+  return fight ? fight->opLv : GameInfo::descriptor().OpponentLv;  // robberies of gold mines use this HUD, too
 }
 
 void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
@@ -149,13 +149,13 @@ void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
   else gameDataStatsUIController->Close();
 }
 
-// --- the super ladder
+// --- the tournament
 
 void InGameUIManager_ArenaSuper::Furnish() {
   InGameUIManager_Arena::Furnish();
   const Look look = overScene(theme::strong(22, 24, theme::brassLight));
   myCarsToCome = putText(*goldParent->parent()->box, "CarsToCome", look);  // in the gold counter's place, as duels pay no gold
-  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, -36, 24));  // beside an enemy that was tapped
+  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, -36, 24));  // beside the panel of a tapped enemy
 }
 
 void InGameUIManager_ArenaSuper::UpdateHp() {

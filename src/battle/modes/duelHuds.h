@@ -1,4 +1,4 @@
-// The HUDs of duels: both players in the upper corners, the skills of both sides, and emojis for the opponent.
+// The HUDs of duels: both players in the upper corners, the skills of both sides, and emojis.
 #pragma once
 #include <array>
 

@@ -106,7 +106,7 @@ class State_InGame_Initialize_Pets : public State_InGame_Initialize_Base {
 
 void InGameManager_Pets::AddLoadingState() { m_StateManager.AddState<State_InGame_Initialize_Pets>(State::INITIALIZE, this); }
 
-// Enemies drop loot twice: when they die, and here, when they are removed.
+// Enemies can drop loot again when they are removed, not only when they die. These duels have no `dropMode` yet, and so no loot.
 void InGameManager_Pets::OnCharacterDestroy(const Message& m) {
   const Ref<Character> gone = cast<Character>(m.data.as<CharacterDestroyMessage>()->object);
   if (gone && !gone->hasMaster() && !isOwnSide(*gone) && !isGameEnd) DropFor(gone);

@@ -27,7 +27,7 @@ class InGameManager_Arena : public DuelManager {
   bool WinsAtTimeOut() const override;
 };
 
-// The super ladder. Each side's wagons come one after the other, and the last one decides.
+// The tournament. Each side's wagons come one after the other, and the last one decides.
 class InGameManager_ArenaSuper : public InGameManager_Arena {
  public:
   void GetBundleRequestAsset(std::vector<std::string>& requestList) override;
@@ -47,7 +47,7 @@ class InGameManager_ArenaSuper : public InGameManager_Arena {
   void HoldTheFightFor(const Ref<SiegeCar>& car);
 };
 
-// Duels for a piece of a mount, without idols and without a time limit.
+// Duels for the token of a mount or beast, without idols and without a time limit.
 class InGameManager_Pets : public DuelManager {
  public:
   void OnCharacterDestroy(const Message& m) override;

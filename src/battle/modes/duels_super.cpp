@@ -1,4 +1,4 @@
-// The super ladder's queues of wagons.
+// The tournament's queues of wagons.
 #include "battle/loading/State_InGame_Initialize_Base.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"

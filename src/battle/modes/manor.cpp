@@ -12,7 +12,7 @@ namespace {
 class BattleHomelandController : public Component {
  public:
   bool isRun = true, isInit = false, initResult = false;
-  float interval = 0;  // how long the barracks have to be held
+  float interval = 0;  // `timeOut` in the row of the barracks. Nothing uses it yet
 
   void onUpdate() override {
     if (!isRun || !battleManager() || !FightHub::gameRunning || std::exchange(isInit, true)) return;

@@ -1,4 +1,4 @@
-// The modes that are fought and shown like a story stage. All their differences are in their rows of ModePolicy.
+// The modes that are fought and shown like a story stage. Nearly all their differences are in their rows of ModePolicy.
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 

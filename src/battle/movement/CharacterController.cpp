@@ -150,8 +150,8 @@ static bool isSteered(const Character& unit) {
   return InGameManager_Base::IsValid() && InGameManager_Base::I()->player.get() == &unit && !unit.isFixed();
 }
 
-// Returns whether two units can pass each other without pushing. Flying and walking units always can. On one side, all can pass the wagon,
-// units that stand and shoot, and the hero that the player steers.
+// Returns whether two units can pass each other without pushing. Flying and walking units always can. Units of the same side
+// can also pass their wagon, units that stand and shoot, and the hero that the player steers.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
   if (!self || !other || !self->characterController() || !other->characterController()) return false;

@@ -1,4 +1,4 @@
-// Collects the moves, pushes and turns between two steps, and turns them into the velocity for the motor.
+// Collects a character's moves, pushes and rotations between two steps. From these, it gives the motor the new velocity and rotation.
 #pragma once
 #include <optional>
 
@@ -10,7 +10,7 @@ class CharacterController : public Component, public MotorLogic {
   struct Force {
     enum Mode { Continuous, Impulse } Type;
     Vec3 Value;
-    float StartTime, Duration;  // on the unpaused fixed clock; a duration of 0 never ends
+    float StartTime, Duration;  // in seconds of fixedTimeUnPause(); a Duration of 0 never ends
   };
 
   bool m_isFixed = false;  // true: updates do nothing
@@ -25,7 +25,7 @@ class CharacterController : public Component, public MotorLogic {
   float GroundingDistance = 0, GroundingStartOffset = 0;
   bool ignoreOtherController = false;
   bool AllowPushback = false, AllowOtherPushBack = false;
-  int PushBackWeights = 0;  // it pushes characters with at most this weight
+  int PushBackWeights = 0;  // it pushes characters whose PushBackWeights isn't higher
   std::vector<Ref<Collider>> ignoredColliders, originalIgnoredColliders;
 
   // --- state after the last update

@@ -1,4 +1,4 @@
-// Handles a fighter's walking, pushes, gravity and pull-ins, and the states and clips of take-off and landing.
+// Handles a fighter's walking, pushes, gravity and pull-ins, and the states and clips of flight and landing.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -17,7 +17,7 @@ class PhysicsScript : public Component {
     float total = 0, up = 0;
   };
 
-  float airTime = 0, airUpTime = 0;  // expected after the last upward push
+  float airTime = 0, airUpTime = 0;  // expected after the last push
   bool isTakingOff = false, isLanding = false;
   int currentAirJumps = 0;
   Vec3 moveVelocity, moveDirection;  // in this step, in the fighter's local coordinates

@@ -159,7 +159,7 @@ void MoveReader::projectiles() {
 
 void MoveReader::hits() {
   if (!body) return;
-  const int framesAhead = std::max(1, toInt(std::ceil(deltaTime * float(move->fps))));  // its volumes need one step to find targets
+  const int framesAhead = std::max(1, toInt(std::ceil(deltaTime * float(move->fps))));  // a hit's volumes need one step to find targets
   for (const Ref<Hit>& hit : move->hits) {
     if (ended()) return;
     if (!hit->owner) hit->owner = owner;

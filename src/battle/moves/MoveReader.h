@@ -53,7 +53,7 @@ class MoveReader {
   void hits();
   void buffs();
 
-  // Called when a move ends.
+  // Called when a move ends, or begins its next loop.
   static void clearEffects(MoveInfo& move);  // ends hit triggers, effects and sounds that still last
   static void removeBuffs(MoveInfo& move);
   static void rearm(MoveInfo& move);  // prepares another round of a loop

@@ -131,7 +131,7 @@ class BattleStageObject : public StageObject {
   void onDestroy() override { CleanData(); }
   void onReturned() override { CleanData(); }
 
-  // --- not used by the game yet
+  // --- not used by the game yet, except currentPuncture()
   Ref<SceneObject> headTr() { return anchor(m_headTr, "Head"); }
   Ref<SceneObject> cdTr() { return anchor(m_cdTr, "cdTr"); }
   float WeakProperty() const { return weakProperty(); }

@@ -29,7 +29,7 @@ class SkillData : public Object {
   Ref<User_skill> us;
 };
 
-// Skills by id, in the order in which they were learned.
+// Skills by id, in the order in which they were added.
 struct SkillMap : std::vector<std::pair<std::string, Ref<SkillData>>> {
   Ref<SkillData> find(std::string_view id) const;
   void set(const std::string& id, const Ref<SkillData>& skill);

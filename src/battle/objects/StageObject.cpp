@@ -67,7 +67,7 @@ Ref<MoveInfo> StageObject::GetMove(const std::string&) const { return nullptr; }
 Ref<MoveInfo> StageObject::GetMove(int) const { return nullptr; }
 Ref<PullIn> StageObject::activePullIn() const { return nullptr; }
 
-// Returns true if another hit has locked the target: one that struck it in the last step and again in this one.
+// Returns whether another hit has locked the target: it was locked in this step and in the last one, and not both times by the asker.
 static bool heldByAnother(const LockSlots& slots, const Ref<Object>& asker) {
   return slots[0] && slots[1] && (slots[0] != asker || slots[1] != asker);
 }

@@ -10,7 +10,7 @@ DESCRIBE("M.BaseClass.TagManager", TagManager, Component);
 
 namespace {
 
-// Returns the lists that contain marks of this tag, its own list first. Only the four side tags have lists.
+// Returns the lists that contain marks of this tag, its own list first. Only marks of the four side tags are listed.
 std::span<const StageObjectTag> listsOf(StageObjectTag tag) {
   using enum StageObjectTag;
   static constexpr StageObjectTag ofOpponent[] = {Opponent, OpponentAll, All, AllNoObstacles},

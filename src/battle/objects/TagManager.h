@@ -24,7 +24,7 @@ class TagManager : public BaseISingleton<TagManager> {
 
   // Both return first the candidates that pass the test, then all candidates again. So take the first usable one.
   TagMarks GetSpawnTargets(const Ref<TargetController>& targetController, GetTargetType type) const;
-  // touched: the objects that the trigger touches; null: there is no trigger. With the flag Trigger, it returns only these.
+  // touched: the objects that the trigger touches; null: there is no trigger. With the flag Trigger, it returns only those that pass.
   TagMarks GetHitTargets(const Ref<TargetController>& targetController, const StageObjects* touched, GetTargetType type,
                          const TagMarks* targets = nullptr) const;
 

@@ -34,7 +34,7 @@ class TargetController : public Component {
   Ref<TagMark> searchTarget;
   TagMarks lockTargets, currentAttackLockTargets, lastAttackLockTargets;
 
-  void prepare();  // must run before the owner applies its tags, so both onCreate() call it
+  void prepare();  // must run before the owner applies its tags, so the owner's onCreate() calls it, too
   Ref<TagMark> CurrentTag() const;
   bool IsTarget(StageObjectTag tag) const { return stageObjectTags.contains(tag); }
   void SetTarget(StageObjectTag tag, bool addNew);  // addNew false: changes the main tag instead

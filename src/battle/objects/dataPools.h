@@ -1,4 +1,4 @@
-// Fills the pools of moves, definitions and projectiles while a battle loads, so that the fight itself copies nothing.
+// Fills the pools of moves and of fighters' data while a battle loads, so that the fight itself copies nothing.
 #pragma once
 #include <vector>
 

@@ -9,5 +9,5 @@ struct DoKillInfo {
   bool immediately = false;  // without the dying animation
 };
 
-// The hits that have locked a target: [0] in this fixed step, [1] in the one before.
+// The hits that have locked a target, so that no other hit can strike it: [0] in this fixed step, [1] in the one before.
 using LockSlots = std::array<Ref<Object>, 2>;

@@ -48,7 +48,8 @@ struct CharacterOnHitEveneMessage : Object {
   bool isImmunity = false;
 };
 
-// "m_8" and right after it "m_9": a unit has died. "m_1" and "m_12" follow when its dying is over.
+// "m_8": a unit has died. "m_12" follows when its dying is over. If a fighter dies in the fight, there is also "m_9" right after "m_8", and
+// "m_1" right before "m_12".
 struct CharacterDiedEveneMessage : Object {
   Ref<BattleStageObject> died, killer;
   bool sceneDestroy = false;

@@ -1,4 +1,3 @@
-// Chooses among many objects by distance.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -139,7 +139,7 @@ class StagePlots : public BattlePlots {
   }
 
  private:
-  bool hasScenes = false;  // the stage is new to the player
+  bool hasScenes = false;  // the player hasn't won this stage yet
   Ref<User> knower;        // the player for whom `known` holds; each login makes a new record
   std::set<std::string> known;
 };

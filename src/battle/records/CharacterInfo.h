@@ -1,4 +1,4 @@
-// A kind of fighter. Each fighter in a battle has a copy, which also holds the current life, gauge and cool-downs. attack() is the plain
+// A kind of fighter. Each fighter in a battle has a copy, which also returns the current life, gauge and cool-downs. attack() is the plain
 // value of the fighter's record, currentAttack() the value with buffs.
 #pragma once
 #include <map>
@@ -25,7 +25,7 @@ extern Question<void(const Ref<Object>& copy)> removeDialogueCopy;
 class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValues {
  public:
   std::string name;    // the asset's name
-  std::string dataId;  // id of the hero's row
+  std::string dataId;  // id of the unit's row
   std::string characterName, characterDescription, militaryRank, bloodType;
   int quality = 0, star = 0, age = 0;
   Job job = Job::None;
