@@ -1,4 +1,4 @@
-// The AI classes that a template can have.
+// The AI classes of units without a behaviour tree.
 #include "assets/LoadManager.h"
 #include "battle/ai/AIBase.h"
 #include "battle/buffs/sides.h"
@@ -67,7 +67,7 @@ class AICommander : public AIDefTower {
 // The AI of the player's units. Heroes cast skills by themselves only if auto is on. Parts of the wagon always do, as they have no button.
 class AIPlayer : public AICommander {
   void DoUpdate() override {
-    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // lasts until 2 s after the last touch
+    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // also for 2 s after the player lets go
     if (isSteered) {
       goesToPlace = false;
       return SetNavMeshDriverEnable(false);
@@ -90,7 +90,8 @@ class AIPlayer : public AICommander {
     return true;
   }
   // In a fight on foot, each fighter has a place in the line from which it can reach the end of the field. It goes there if its target is
-  // out of reach, or if another fighter is at the same spot. If the player has led the hero to that place, they swap places.
+  // out of reach, or if another fighter is at the same spot. If the player's hero is at that place, the fighter takes the
+  // hero's instead.
   bool takesPlace() {
     if (character->isFixed() || character->currentMove() || !currentAttackTarget || currentAttackTarget->IsDied) return false;
     const Characters line = lineOnFoot();

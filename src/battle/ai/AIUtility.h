@@ -14,7 +14,7 @@ bool Privacy(const TagMark& mark);                                 // a buff hid
 bool IsFellow(const StageObject& unit, const StageObject& other);  // on the same side at the moment: charms change a unit's side
 AIData::Seen GetTargetType(const TagMark& viewer, ::GetTargetType targetType, bool seeCanAttack, bool livingOnly = true);
 
-// How a unit sees. Angles are those of the whole cone, in degrees.
+// How a unit sees. The angles of view are those of the whole cone, in degrees.
 struct Sight {
   Ref<SceneObject> transform;
   Vec3 positionOffset = {}, targetOffset = {};
@@ -23,7 +23,7 @@ struct Sight {
   float bestViewDistance = 0;      // if distances differ by this or less, they count as equal
   bool usePhysics2D = false;
   float angleOffset2D = 0;
-  LayerMask ignoreLayerMask = 0;  // what blocks a line of sight
+  LayerMask ignoreLayerMask = 0;  // the layers that a line of sight hits; it must hit the target first
   bool noSight = false;
 };
 struct Sighting {

@@ -23,7 +23,7 @@ class AiController : public Component {
   void DoUpdate();
   void ChangeAI(const std::string& aiName);
   void StopAI();
-  void NoteDamage(float dealt);  // adds damage that the unit has dealt
+  void NoteDamage(float dealt);  // records damage that the unit has dealt
   void ResetAI();
   void DespawnAI();
   void DespawnAi(float delaySecond);  // removes only the current AI

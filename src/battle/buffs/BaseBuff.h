@@ -13,10 +13,10 @@ class BaseBuff : public Object {
   using EffectCreated = Callback<BaseBuff&, const Ref<SceneObject>&>;
 
   Unit releaser;               // the unit that gave the buff
-  Ref<FightDataVo> initiator;  // the fighter whose growth adds to the parameters
+  Ref<FightDataVo> initiator;  // the fighter whose transformation adds to the parameters
   int attackType = 0;
   SourceType sourceType = SourceType::None;
-  int id = -1, sId = 0;  // numbers of its kind and of its row
+  int id = -1, sId = 0;  // numbers of its kind and of its row in base_skill_buff
   int type2 = 0;         // 1 beneficial, 0 harmful
   int lv = 1, blv = 1;   // the buff's level, its row's level
   int refTimes = 0;
@@ -25,7 +25,7 @@ class BaseBuff : public Object {
 
   float enterTime = 0;
   float duration = 0;                       // in seconds; 0 or less: it acts once
-  float spacing = -1, nextTriggerTime = 0;  // seconds between two actions; 0 or less: every step
+  float spacing = -1, nextTriggerTime = 0;  // spacing: seconds between two actions; 0 or less: every step
   float probability = 0;                    // in percent
   float cd = -1, callerCD = -1;
   UpdateType updateType = UpdateType::Update;
@@ -80,14 +80,14 @@ class BaseBuff : public Object {
   virtual bool BeforeDiedUpdate(const Unit&, bool&) { return answers(UpdateType::BeforeDied); }
   virtual bool AfterDiedUpdate(const Unit&) { return answers(UpdateType::AfterDied); }
 
-  // Returns a parameter; numbers include what the initiator's growth adds. T: int, float, bool, std::string or std::vector<int>.
+  // Returns a parameter; numbers include what the initiator's transformation adds. T: int, float, bool, std::string or std::vector<int>.
   template <class T> std::optional<T> TryGetValue(std::string_view key) const;
   template <class T> T GetValue(std::string_view key) const { return TryGetValue<T>(key).value_or(T()); }
   bool has(std::string_view key) const { return valueDict.has(key); }
   float number(std::string_view key) const { return GetValue<float>(key); }
   float percent(std::string_view key) const { return number(key) / 100; }  // as a fraction
 
-  // These return which units and hits the buff's parameters allow.
+  // These check units and hits against the buff's parameters.
   bool IsCondition(const Unit& target) const;
   Units AllTargetCondition(StageObjectTag side) const;
   Units AllFriendTargetCondition() const;

@@ -10,7 +10,7 @@
 using namespace BuffRules;
 
 namespace {
-// The conditions for units in a buff's parameters. -1: no condition.
+// Checks units against the conditions in a buff's parameters.
 class TargetFilter {
  public:
   explicit TargetFilter(const BaseBuff& buff) : buff(buff) {

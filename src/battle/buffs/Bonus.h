@@ -1,4 +1,4 @@
-// Connects a buff's parameters with the modifiers that they change. Most kinds are a table of such keys and a rule for who benefits.
+// Connects the keys in a buff's parameters with modifiers. Most kinds of buffs are a table of such keys and a rule for who benefits.
 #pragma once
 #include <string_view>
 
@@ -7,7 +7,7 @@
 class BaseBuff;
 
 struct BonusKey {
-  enum Reading { flat, whole, percent };  // whole: flat and rounded; percent: added to the fraction
+  enum Reading { flat, whole, percent };  // whole: like flat, but rounded; percent: changes Modifier::multiply
   std::string_view key;
   Modifier StepModifiers::*stat;
   Reading reading = flat;
@@ -18,7 +18,8 @@ struct BonusKeys : std::vector<BonusKey> {
   using vector::vector;
   BonusKeys operator+(const BonusKeys& more) const;
 
-  // "hurtAll" is for attacks and skills. Without it, "hurt" is for attacks, "hurtSkill" for skills. Keys with an M are in percent.
+  // "hurtAll" is for attacks and skills. Without it, "hurt" is for attacks, "hurtSkill" for skills. Keys with a final M are in percent.
+  // The keys of the other functions follow the same pattern.
   static BonusKeys damage(BonusKey::Reading flat = BonusKey::flat);
   static BonusKeys finalDamage(BonusKey::Reading flat = BonusKey::flat);
   static BonusKeys damageTaken(BonusKey::Reading flat = BonusKey::flat);

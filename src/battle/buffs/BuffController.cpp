@@ -170,7 +170,7 @@ void BuffController::RemoveBuff(Ref<BaseBuff> buff) {
 void BuffController::RemoveBuff(bool excutedExit) {
   while (excutedExit && !buffs.empty()) RemoveBuff(buffs.front());
   buffs.clear();
-  buffCdDic.clear();  // the next unit with this body starts without cooldowns
+  buffCdDic.clear();  // the pool may reuse this unit, which then starts without cooldowns
 }
 
 void BuffController::RemoveBuff(SourceType sourceType) {

@@ -29,7 +29,7 @@ struct HpAdd {
 // Settings of a buff that is to be made.
 struct BuffDataInfo {
   static constexpr float forever = 999999;
-  int id = 0, sId = 0;  // numbers of its kind and of its row
+  int id = 0, sId = 0;  // numbers of its kind and of its row in base_skill_buff
   bool isOverride = false;
   int trigger = 0;
   float duration = 0, spacing = 0, cd = 0, callerCD = 0;
@@ -60,13 +60,13 @@ class BuffController : public Object, public Modifiers {
   static BuffDataInfo GetUserSkillBuffData(const User_skill_buff& skillBuff);
   bool IsInvalidTarget(int id) const;
   bool Immunity(int kind, int state) const;
-  static Ref<SceneObject> AddEff(std::string_view name);  // "bundle|asset", or an asset of the buffs' own bundle
+  static Ref<SceneObject> AddEff(std::string_view name);  // name: "bundle|asset", or an asset of battle/buff
 
   void RemoveBuff(Ref<BaseBuff> buff);
   void RemoveBuff(bool excutedExit);  // removes all buffs. excutedExit: each calls Exit()
   void RemoveBuff(SourceType sourceType);
 
-  // A search by id never finds instant buffs.
+  // Searches by id leave out instant buffs, except for FindAllBuff.
   Ref<BaseBuff> FindBaseBuff(int id, int sid) const;
   Ref<BaseBuff> FindBaseBuff(int id) const;
   bool ExistsBuff(int id) const { return bool(FindBaseBuff(id)); }
@@ -84,7 +84,7 @@ class BuffController : public Object, public Modifiers {
   void Update();
   void AfterUpdate();
 
-  // Each of these passes an event of the owner on to every buff.
+  // Each of these passes an event on to every buff.
   void OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move);
   void BeforeUseSkill(std::string_view name);
   void BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo);
@@ -118,7 +118,7 @@ class BuffController : public Object, public Modifiers {
   bool passesCooldown(const BaseBuff& buff, int sid);
   bool outlived(const BaseBuff& buff) const;
 
-  std::map<int, float> buffCdDic;  // by the row's id: when its buff was last added
+  std::map<int, float> buffCdDic;  // by the row's id: when the last cooldown began
   std::vector<HpAdd> m_hpAdd;      // the first is used up first
 };
 using IBuffValue = BuffController;

@@ -39,7 +39,7 @@ bool BuffSummon::IsDied() const {
   return true;
 }
 
-// With a spacing of a second or more, all batches come again and again. Otherwise each comes once, one after the other.
+// With a spacing of a second or more, all batches come together, up to 100 times. Otherwise each comes once, one after the other.
 Routine BuffSummon::InitSummon(Ref<BuffSummon> self) {
   const Json values = self->buff->valueDict;
   const float spacing = self->buff->spacing, interval = as<float>(values["interval"]);
@@ -154,7 +154,7 @@ void BuffSummon::spawn(const Batch& batch) {
   buff->CreateTriggerEff(&unit->object());
 }
 
-// Returns a place in front of the side's car, unless a projectile has set one. Heights count from 2.8 below the ground.
+// Returns a place in front of the side's car, or the place that a projectile has set. A "y" of 2.8 is on the ground.
 Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const {
   if (const Ref<FightDataVo> record = master->FightRoleVo(); record && record->summonData)
     return std::exchange(record->summonData, nullptr)->pos;

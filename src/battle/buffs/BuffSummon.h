@@ -1,4 +1,5 @@
-// Summons units for a buff's owner. Each parameter that is an object describes a batch: {"wolves": {"eid": 7, "amount": 2, "y": 2.8}}
+// Summons units for a buff's owner. Each parameter that is an object describes a batch.
+// {"wolves": {"eid": 7, "amount": 2, "y": 2.8}}: two enemies with the id 7, on the ground
 #pragma once
 #include "battle/buffs/BaseBuff.h"
 
@@ -24,7 +25,7 @@ class BuffSummon : public Object {
   void spawn(const Batch& batch);
   Vec3 placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const;
   bool isAppearing() const;
-  bool IsDied() const;  // also true for a dead boss, and then kills the boss's summons
+  bool IsDied() const;  // true: there is no master, or it is a dead boss. A boss's death also stops all summoning
 
   const Ref<BaseBuff> buff;
   const Ref<BattleStageObject> master;

@@ -20,7 +20,7 @@ struct StepModifiers {
   Modifier cd, moveTimesCD, moveTimes;
   Modifier gaugeUsage, gaugeHit, gaugeHurt, gaugeKill;
   Modifier maxHp, maxGauge, attackDis, skillDis, moveSpeed;  // these never change for a single hit
-  float totalPropertyM = 0;                                  // weakens attack and resistances
+  float totalPropertyM = 0;                                  // the share that attack, resistances, block, puncture and critical rate lose
   float suckingBlood = 0;
 
   bool canNormalAttack = true, canUseSkill = true, canMovement = true;

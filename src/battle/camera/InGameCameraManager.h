@@ -13,13 +13,13 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
  public:
   Ref<OrbitRig> orbitRig;
   Ref<Camera> ui_Camera;            // always off
-  Ref<SceneObject> cinemaTarget;    // while there is one, skills can't be aimed
+  Ref<SceneObject> cinemaTarget;    // while there is one, the player can't control the hero
   Ref<SceneObject> cameraFXParent;  // for effects that move with the camera
   Ref<Camera> mainCamera() const { return orbitRig->camera; }
   Vec3 mainCameraForward() const;
   Vec3 mainCameraRight() const;
   std::vector<Ref<Visible>> paintings;  // behind the fight, one for each room; the camera shows only the nearest
-  float laneEdge = 0;                   // half the length of the lane, which can be longer than its painting
+  float laneEdge = 0;                   // how far the view may reach from the middle, even if the painting ends before
 
   // --- following
   Ref<Character> cameraTarget;
@@ -34,7 +34,9 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   struct Reach {
     float xMin = 0, xMax = 0;
   };
-  Reach moveLimit() const;  // for the middle of the view: the wagon's crew stays visible; on foot, the view reaches both ends of the room
+  // Returns where the middle of the view can go: from its resting place until the view reaches the lane's right edge. On foot, the view can
+  // reach both ends of the room.
+  Reach moveLimit() const;
   float moveArea_left = 0, moveArea_right = 50;  // percent of the view's width
   float moveSpeedFinger = 1, moveTargetSpeed = 1;
   void SetCameraMoveTarget(const Ref<SceneObject>& target);

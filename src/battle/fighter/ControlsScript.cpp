@@ -1,4 +1,4 @@
-// Set-up, the step, resting and input.
+// A fighter's set-up, step, resting and input.
 #include "battle/fighter/ControlsScript.h"
 
 #include "battle/buffs/BuffController.h"
@@ -336,7 +336,7 @@ bool ControlsScript::RotateToTarget(const Ref<SceneObject>& target) {
   return true;
 }
 
-// --- called by name from a peer
+// --- for calls from another player's client, not used yet
 
 void ControlsScript::NetRPC_ResolveMoveSetMove(int moveId, int startFrame) {
   if (!moves.storedMove) moves.storedMove = MoveSetScript::InstantiateMove(nullptr, m_moveSetScript->GetMove(roomNetString(moveId)));

@@ -96,7 +96,7 @@ class ControlsScript : public Component {
   void HighlightOn(const Ref<SceneObject>& target, bool on);  // shows a parry
   void HighlightOff() { HighlightOn(&object(), false); }
 
-  // --- called by name from a peer
+  // --- for calls from another player's client, not used yet
 
   void NetRPC_PlayIdle() { PlayIdle(); }
   void NetRPC_PlayIdle2(int clipNum) { PlayIdle2(clipNum); }
@@ -110,7 +110,7 @@ class ControlsScript : public Component {
   Ref<CharacterController> controller() const;  // null without physics
   bool grounded() const, frozen() const;
 
-  // The parts of a step.
+  // Buildings and idols reuse or override these.
   virtual void listenToClips();  // reads the current move at each update of its clip
   virtual void playClipOf(const Ref<MoveInfo>& move, float blendingTime);
   void followRootMotion();

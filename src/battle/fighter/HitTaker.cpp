@@ -61,7 +61,7 @@ bool HitTaker::TestParryStances(HitType hitType) const {
 
 // --- protection
 
-// Returns whether hits leave the unit's poise as it is. That is so for wagons and similar units.
+// Returns whether hits leave the unit's poise as it is. That is so for wagons, castles, towers and bosses.
 bool HitTaker::isUnbreakable() const {
   const Ref<FightDataVo> record = me.character->FightRoleVo();
   if (!record) return false;

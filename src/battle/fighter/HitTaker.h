@@ -60,7 +60,7 @@ class HitTaker {
   void ApplyStun();
   void ReleaseStun1(), ReleaseStun2();
   void forgetHits();
-  void reset();  // ends the dealt combo, invincibility and air recovery
+  void reset();  // ends the fighter's own combo, invincibility and air recovery
 
   // --- combos
   int comboHits = 0, airJuggleHits = 0;  // hits taken in a row
@@ -76,7 +76,7 @@ class HitTaker {
   bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
   void miss(Blow& blow);
   void showHit(const Blow& blow, bool mayShake = true);
-  void countCombos(const Blow& blow, bool ofSkill);  // a skill's hit counts at every contact, others count once
+  void countCombos(const Blow& blow, bool ofSkill);  // for the attacker, a skill's hit counts at every contact, others once
   static void rewardKill(const Blow& blow, const Ref<MoveInfo>& move);
   void postHitScore(const Blow& blow);
   void addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade = false);

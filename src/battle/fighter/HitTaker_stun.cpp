@@ -107,7 +107,7 @@ bool HitTaker::react(const Blow& blow) {
     if (me.dying.currentDiedMoveInfo || !me.characterInfo()) return false;
   }
 
-  const bool dies = blow.dead && me.isDead();  // false: a buff has just saved the fighter
+  const bool dies = blow.dead && me.isDead();  // false after a deadly blow: a buff has just saved the fighter
   const bool falls = dies && me.m_moveSetScript->AnimationExists(BasicMoves::DIEDFROMSTANDING);
   const Ref<BasicMoveInfo> reaction = falls ? basicMoves->diedFromStanding : basicMoves->getHitHigh;
   currentHitAnimation = reaction->name;

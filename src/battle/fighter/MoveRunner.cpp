@@ -190,7 +190,7 @@ void MoveRunner::ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<A
   move->lastTick = move->currentTick = data->currentTick;
   move->currentFrame = data->currentFrame;
   const bool clipStopped =
-      data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // because of rounding, this can be just before its last frame
+      data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // because of rounding, the clip can stop just before the last frame
   if (clipStopped) move->currentFrame = std::max(move->currentFrame, move->totalFrames);
   readFrame(move, true);
 }

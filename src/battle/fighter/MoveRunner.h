@@ -42,7 +42,7 @@ class MoveRunner {
   // --- reading a move. An idol counts the frames by itself, and reads them with followsClip off.
   void ReadMove(Ref<MoveInfo> move);
   void ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<AnimationData>& data);
-  bool startMove(const Ref<MoveInfo>& move);  // false: the move has ended, as its cool-down, cost or number of uses forbids it
+  bool startMove(const Ref<MoveInfo>& move);  // false: the move has ended, for example because of its cool-down
   void noticeNextState();
   void readFrame(const Ref<MoveInfo>& move, bool followsClip);
 

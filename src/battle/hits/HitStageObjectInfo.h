@@ -27,7 +27,7 @@ class HitStageObjectInfo : public Object {
   void RemoveHitInfo(const Hit& hit, const Ref<StageObject>& target, float delay = 0);
   void RemoveHitInfo(const Hit& hit);
   void ClearHitInfo() { hitDictInfo.clear(); }
-  // Called when a target takes a hit: the hit spares it for some seconds, unless it has used up its strikes.
+  // Called when a target takes a hit: the hit spares it for some seconds, unless this was the last strike on this target.
   void spare(const Hit& hit, const Ref<StageObject>& target, float seconds);
 
   HitTimesInfo GetHitTimesInfo(const Hit& hit, const Ref<StageObject>& target) const;

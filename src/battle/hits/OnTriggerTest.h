@@ -13,8 +13,8 @@ class OnTriggerTest : public Component, public ContactListener {
   OnTriggerType triggerType = OnTriggerType::Default;
   bool autoSetLayer = true, useCustomLayer = false;
   LayerMask customLayer;
-  bool useTriggerStayFixed = false, useTriggerStayUpdate = false;  // reports lasting contacts in each step, in each frame
-  bool useTriggerExitFixed = false, useTriggerExitUpdate = false;  // reports the end of a contact in the next step, in the next frame
+  bool useTriggerStayFixed = false, useTriggerStayUpdate = false;  // Fixed: reports lasting contacts in each step; Update: in each frame
+  bool useTriggerExitFixed = false, useTriggerExitUpdate = false;  // Fixed: reports ended contacts a step later; Update: a frame later
   Ref<SceneObject> m_centerTransform;
 
   const std::vector<Ref<Collider>>& getTriggerList() const { return onTriggerList; }

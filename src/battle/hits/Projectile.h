@@ -82,7 +82,8 @@ class Projectile : public Object {
   Ref<MoveInfo> moveLinkOnStrike, moveLinkOnBlock, moveLinkOnParry;
   bool forceGrounded = false;
 
-  // makeHit() copies these to the hit. They mean the same there.
+  // makeHit() copies these to the hit, where they mean the same. It leaves out the fields from damageType to
+  // damageScaling: nothing uses them.
   HitConfirmType hitConfirmType = HitConfirmType::Hit;
   GetTargetType getTargetType{37};
   bool continuousHit = false, lockFirstTarget = false, lockHitOwner = false;

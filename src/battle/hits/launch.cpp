@@ -111,7 +111,7 @@ class ProjectileLaunch {
     return target ? BattleUtility::GetBodyPartPosition(target, entry.moveToBodyPart) : lastPosition();
   }
 
-  // Returns how much longer it flies, because its thrower reaches farther than the move says.
+  // Returns a factor for the duration of the flight. It is above 1 if the thrower reaches farther than the move says.
   float stretch() const {
     const Ref<BattleStageObject> thrower = parent ? nullptr : cast<BattleStageObject>(owner);
     return thrower && move->attackDistance > 0 ? std::max(1.f, thrower->GetCurrentAttackDistance(move) / move->attackDistance) : 1;

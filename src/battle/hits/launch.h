@@ -14,7 +14,7 @@ class TagMark;
 
 namespace BattleUtility {
 
-// Called in each step of a move. Launches the projectile when the move has reached one of its casting frames.
+// Called in each step of a move. Launches the projectile when the move has reached one of the projectile's casting frames.
 void castProjectile(Projectile& entry, const Ref<MoveInfo>& move, const Ref<StageObject>& owner, const Ref<IOnTriggerTest>& body);
 
 // Returns the flying effect. Null: nothing was launched.

@@ -19,7 +19,7 @@ bool BattleUtility::IsActive(ActiveType activeType, const StageObject& unit, int
   if (has(activeType, ActiveType::OneLifeOneTimes) && unit.oneLifeOneTimesKey.contains(oneLifeKey)) return false;
   if (has(activeType, ActiveType::Any)) return true;
   const StageObjectTag side = unit.stageObjectTag();
-  const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // on the car, too
+  const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // also the hero on the car
   return (has(activeType, ActiveType::Player) && isPlayer) || (has(activeType, ActiveType::Enemy) && side == StageObjectTag::Opponent) ||
          (has(activeType, ActiveType::Friend) && side == StageObjectTag::Friend) ||
          (has(activeType, ActiveType::Boss) && unit.object().tag == "Boss");

@@ -43,7 +43,7 @@ bool AddGrowChangeBuff(const Ref<BattleStageObject>& from, const Ref<BattleStage
 void SetInValidMove(MoveSetScript& moveSet, const Ref<FightDataVo>& record);  // binds moves to skills. A move without a skill can't be used
 void ProcessMoveInfoDamageValue(MoveInfo& move, const Ref<SkillData>& skill);
 void UpdateDamageValue(const User_skill& skill, DamageValue& value);
-void UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter);  // lets the fighter's ultimates use the side's shared gauge or cooldown
+void UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter);  // makes moves of the type AoYi use the side's shared gauge or cooldown
 
 void ToKillCharacter(const Ref<Character>& fighter);  // removes the fighter immediately, whatever life is left
 

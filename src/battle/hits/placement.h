@@ -45,4 +45,4 @@ class Place {
 TagMarks spawnCandidates(const StageObject& owner, GetTargetType spawnType, GetTargetType hitType = {});
 bool asksLockedTargets(GetTargetType type);
 
-Ref<SceneObject> markBelow(SceneObject& root, std::string_view name, bool hidden = true);  // null: the name is empty
+Ref<SceneObject> markBelow(SceneObject& root, std::string_view name, bool hidden = true);  // null also for an empty name

@@ -85,12 +85,13 @@ class Buff_2214 : public LifeBuff {
     for (const Ref<Character>& car : carsToReinforce()) {
       const float most = car->LifePoints() + (has("hp") ? percent("hp") * car->LifePoints() : number("hp1"));
       car->LifePoints(most);
-      car->currentLifePoints(most * (car->FightRoleVo() ? car->FightRoleVo()->carriedLife.value_or(1) : 1));  // old wounds remain
+      // Wounds from the last fight remain.
+      car->currentLifePoints(most * (car->FightRoleVo() ? car->FightRoleVo()->carriedLife.value_or(1) : 1));
     }
   }
 };
 
-// Like Buff_2214, but "target" chooses the cars: 0 the owner, 1 its side's, 2 the other side's.
+// Like Buff_2214, but "target" says which cars get more life: 0 the owner, 1 its side's, 2 the other side's.
 struct Buff_1026 : Buff_2214 {
   Units carsToReinforce() const override {
     switch (TryGetValue<int>("target").value_or(1)) {

@@ -92,7 +92,7 @@ struct Buff_2219 : OwnHitBuff {
 
 // --- the aura
 
-// Gives a child buff to all units of a side, even if they come later. Removes them when it ends.
+// Gives a child buff to all units of a side that meet its conditions, even if they come later. Removes the child buffs when it ends.
 class Buff_2218 : public Buff_PassiveToOther {
  public:
   Buff_2218() { onEnter(&Buff_2218::spread); }

@@ -72,7 +72,7 @@ struct Buff_1012 : BaseBuff {
   Ref<Character> car;
 };
 
-// These two only show an effect, and can be found by other buffs.
+// These two only show an effect.
 using Buff_1009 = BaseBuff;
 struct Buff_1027 : BaseBuff {
   Buff_1027() {

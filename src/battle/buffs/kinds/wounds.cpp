@@ -29,7 +29,7 @@ class EverySecond {
 
 // --- over time
 
-// Takes a share of the attack of the hero who gave the buff, spread over its duration.
+// Takes life over the buff's duration: in all, a share of the attack of the hero who gave the buff.
 class BuffChe_1004 : public LifeBuff {
  public:
   BuffChe_1004() {
@@ -56,7 +56,7 @@ class BuffChe_1004 : public LifeBuff {
   EverySecond isDue;
 };
 
-// Takes a share of the last hit on its owner, every 35 steps.
+// Takes life every 35 steps: a share of the damage of the last hit on its owner.
 template <HurtNumberType look> class LingeringWound : public LifeBuff {
  public:
   LingeringWound() {
