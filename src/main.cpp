@@ -125,7 +125,8 @@ static void useFreshFolder() {
   } folder;
 }
 
-// Locks the player's folder, as two games would overwrite each other's files. The other game may just be closing, so it waits a little.
+// Locks the player's folder, as two games would overwrite each other's files.
+// Another game may just be closing, so this one waits for it, up to 10 seconds.
 static void claimFolder() {
   const std::string lock = dataFile("lock");
   bool ours = true;
@@ -138,12 +139,12 @@ static void claimFolder() {
   } catch (const FileError& error) {
     if (!error.full && ::access(dataFile().c_str(), W_OK) != 0)
       throw std::runtime_error(error.what() + std::string("; WALLMARCH_DATA=FOLDER keeps the player elsewhere"));
-    report("the lock of the player's folder");  // without room for the lock, nothing can be overwritten either
+    report("the lock of the player's folder");  // plays without the lock: on a full disk, nothing can be overwritten either
   }
   if (!ours) throw std::runtime_error("it is open already, with the player of " + dataFile());
 }
 
-// Seconds are counted in 32 bits, by the server, too.
+// Warns if the clock is past January 2038: the game and its server count seconds in 32 bits.
 static void warnOfClock() {
   if (const double now = wallTime(); now > INT32_MAX)
     std::cerr << "The clock shows the year " << int(1970 + now / 31556952) << ", and the game reckons only until January 2038: "
@@ -174,7 +175,7 @@ static bool nothingTyped() {
 static void chooseServer(World& world, const Arguments& options) {
   hasDevelopmentStore = options.store;
   if (!options.server.empty()) return nameServer(options.server, options.port);
-  if (!GlobalData::I()->ServerVos.empty()) return;  // the package names its own
+  if (!GlobalData::I()->ServerVos.empty()) return;  // the package names a server
   hasDevelopmentStore = true;
   WorldOptions own{.bundles = "build/content",
                    .saves = dataFile("world"),
@@ -185,7 +186,8 @@ static void chooseServer(World& world, const Arguments& options) {
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
 }
 
-// Returns the file with a tour's readings: tests/tours/read/mail.txt for mail.drive. They only hold for the day and dice of ./test.
+// Returns the file with a tour's readings, which docs/driving.md explains: tests/tours/read/mail.txt for mail.drive.
+// Without WALLMARCH_READS, there is none: the readings only hold for the day and dice of ./test.
 static std::string keptBeside(const std::string& tour) {
   static constexpr std::string_view folder = "tests/tours/", ending = ".drive";
   if (!getenv("WALLMARCH_READS") || !tour.starts_with(folder)) return {};

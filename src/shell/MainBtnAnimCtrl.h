@@ -9,7 +9,7 @@ class MainBtnAnimCtrl : public Component {
   Ref<SceneObject> btnMiddle;  // the seals
   Vec2 showVectMiddle, hideVectMiddle{230, 0};
   float time = .25f, timeAnimAdd = .3f;  // seconds to fold; delay from one seal to the next
-  int showBtnChildNum = 2;               // up to so many seals need no arrow
+  int showBtnChildNum = 2;               // the arrow is shown if there are more seals than this
   void AddPlay() { playList = true; }    // they appear one by one again when the main screen is next shown
   void ChangeChildNum();
   void onClickMain();

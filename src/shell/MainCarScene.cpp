@@ -21,7 +21,7 @@ void MainCarScene::onStart() {
   after(.5, &MainCarScene::PlaySceneSound);
 }
 
-// A new balloon begins at the first one's place, as the last one has left over the town's edge.
+// Shows the balloon while there is a gift. It starts from its first place each time, as the last gift's balloon may have drifted away.
 void MainCarScene::OnRandomReward() {
   const bool comes = randomReward() && QIQIU && !QIQIU->activeSelf();
   show(QIQIU, randomReward());

@@ -8,7 +8,7 @@ class MainCarScene : public Component {
   Ref<SceneObject> QIQIU;       // the balloon
   Vec2 leftPos, rightPos;       // relative to its place in the scene
   float balloonMoveSpeed = 50;  // per second
-  std::string audioClip;        // the town's own music
+  std::string audioClip;        // the town's music, if its map names none
   void OnRandomReward();        // a gift has appeared, or is gone
   void ClickQiQiu();
   void PlaySceneSound();
@@ -17,7 +17,7 @@ class MainCarScene : public Component {
   void onUpdate() override;
 
  private:
-  std::vector<Vec2> way;  // the points ahead; after the last one it disappears
+  std::vector<Vec2> way;  // the balloon's next points; after the last one, it disappears
   float wait = 0;
 };
 extern Question<bool()> randomReward;

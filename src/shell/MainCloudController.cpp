@@ -5,7 +5,7 @@
 
 DESCRIBE("MainCloudController", MainCloudController, Box);
 
-constexpr float closing = .7f, longest = 4;  // seconds; if the new place never comes, the clouds open again
+constexpr float closing = .7f, longest = 4;  // seconds; the second: to stay closed at most, if the new place never comes
 
 void MainCloudController::PlayAnim(bool play, Callback<> acAnimOver) {
   going = play ? 1 : -1;

@@ -51,7 +51,7 @@ static void begin(WithMain::When when) {
     if (each->when == when) guarded("main screen", each->run);
 }
 
-constexpr const char* voices = "npcSound";  // the bundles of the tutorial's voices
+constexpr const char* voices = "npcSound";  // the group of bundles with the tutorial's voices
 
 // --- start and end
 
@@ -143,7 +143,7 @@ void MainController::onDestroy() {
 
 // --- loading the town
 
-static const AtReentry beginsInOwnTown{[] {  // a player who leaves while the town loads doesn't get its page at the next login
+static const AtReentry beginsInOwnTown{[] {  // if the player leaves while the town loads, the next login opens no page
   mapAfterFight.clear(), MainController::READY_OPEN_NAME.clear();
   MainController::READY_OPEN_DATA = {}, MainController::inCityType = InCityType::NORMAL;
 }};
@@ -166,7 +166,7 @@ void MainController::loadMainSceneF(std::string viewName, Any data, InCityType t
     viewName.clear();
     data = {};
   }
-  // GuildTownUI opens another page. If it were passed twice, it would open again above that page.
+  // The main screen and the loader both open the view. GuildTownUI leads on to another page, which its second opening would cover.
   load(viewName, data, type, viewName == "GuildTownUI" ? "" : viewName);
 }
 
@@ -186,7 +186,7 @@ void MainController::PopViewNameHandle() {
     ::OpenUI(first);
   }
   DataPort::isFirstLogin = true;
-  static Ref<MainController> gaining;  // the main screen for which this moment has begun: it begins only once
+  static Ref<MainController> gaining;  // the main screen that has begun "gains": each does so only once
   if (std::exchange(gaining, Ref<MainController>(this)).get() != this) begin(WithMain::gains);
 }
 

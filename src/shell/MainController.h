@@ -1,5 +1,5 @@
 // The town's main screen. It is loaded with the town, also after each fight and journey.
-// It opens and closes all screens by name (elsewhere simply OpenUI and CloseUI), and its buttons call the operations here.
+// It opens and closes all screens by name, for OpenUI() and CloseUI() in ui/views/shell.h. Its buttons call the operations here.
 #pragma once
 #include "data/Port_TipModule.h"
 #include "engine/interface/blocks.h"
@@ -17,13 +17,13 @@ enum class InCityType { NORMAL, FIGHT };  // how the player came back into the t
 
 // Runs code at a moment of the main screen:  static const WithMain letters{WithMain::there, [] { … }};
 struct WithMain {
-  enum When { created, running, there, gains, gone } when;  // gains: to show what was won, once no popup is open
+  enum When { created, running, there, gains, gone } when;  // gains: half a second after "there", to announce new items and power
   void (*run)();
   const WithMain* next;
   WithMain(When when, void (*run)());
 };
 
-extern Question<void()> fightLedHere;  // a fight's page is open again: adds the page that "Back" leads to
+extern Question<void()> fightLedHere;  // after a fight, the page that led to it is open again: adds the page to which "Back" leads
 
 class MainController : public Component {
  public:
@@ -39,22 +39,22 @@ class MainController : public Component {
 
   // --- screens
   static bool OpenUI(const std::string& viewName, Opening how);
-  static bool OpenUIJumpViewName(const std::string& jumpData, Opening how);  // a view, "ExchangeTab/ladder", or {"name": …, "data": …}
-  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // opens the view, and closes all popups
+  static bool OpenUIJumpViewName(const std::string& jumpData, Opening how);  // "Mail", "ExchangeTab/ladder" or {"name": …, "data": …}
+  static void OpenUI_Jump(const std::string& viewName, const Opening& how);  // also closes the views in the layers Middle, Top and Front
   static void directOpen(const std::string& viewName, const Opening& how);   // without any checks
   static void CloseUI(const std::string& viewName, bool isAdd);
   static void CloseUIToView(const std::string& viewName, bool isAdd, bool queued = true, bool instant = false);
   static void CloseCountainerByView(const Ref<SceneObject>& container);
   static Any GetOpenData(const std::string& text);
-  static inline Event<const std::string&> onOpening;  // raised before any view opens
+  static inline Event<const std::string&> onOpening;  // raised before OpenUI opens a view
   Ref<SceneObject> containerOf(Layer layer) const;
 
   // --- loading the town
   static void loadMainScene(const std::string& viewName = "", const Any& data = {}, InCityType type = InCityType::NORMAL);
   static void loadMainSceneF(std::string viewName = "", Any data = {},
-                             InCityType type = InCityType::NORMAL);           // during the forced tutorial no view opens
-  bool AddPopViewNameHandle(const std::string& nameView, bool isAdd = true);  // these popups open one by one, in the town
-  void PopViewNameHandle();
+                             InCityType type = InCityType::NORMAL);           // the same, but opens no view in the forced tutorial
+  bool AddPopViewNameHandle(const std::string& nameView, bool isAdd = true);  // queues a popup; isAdd false: says if it is queued
+  void PopViewNameHandle();                                                   // opens the next queued popup once no other view is open
 
   // --- clouds, sounds
   void SetCloudAnim(bool player, Callback<> acBack = {});  // true: they close, then acBack runs
@@ -107,7 +107,7 @@ class MainController : public Component {
   int m_TeamBossRobotLV = 25;
   Ref<SceneObject> m_mainMenu, m_FloorBtns, m_TopBarPanel, activBtnList, animXuZhangRes, UICamera;
   Ref<SceneObject> m_ContainerNormal, m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm;
-  Ref<SceneObject> objBtnRankCharge, objBtnRankUse, FirstRecharge, obj_limitgift_btn, obj_canDress;  // entries that come and go
+  Ref<SceneObject> objBtnRankCharge, objBtnRankUse, FirstRecharge, obj_limitgift_btn, obj_canDress;  // entries and a sign that come and go
   Ref<class TownMenu> menu;
   Ref<MainCloudController> animCloud;
 
@@ -128,7 +128,7 @@ class MainController : public Component {
   bool isWeakTipAwake = true, isNewWeakTip = false;
 };
 
-// Whether the server shows these two entries. It may say so before there is a main screen.
+// Whether the main screen shows these two entries. The server may say so before there is a main screen.
 struct MainSwitches : Port {
   bool IsShowRankCharge = false, IsShowRankUseSpar = false;
 };
@@ -151,4 +151,4 @@ enum class TreasureEvent { none, open, over };
 extern Question<TreasureEvent(const Json& plans)> treasureEvent;  // plans: a list just received from the server, or null
 extern Question<bool()> clothesChanged;                           // the player has tried on clothes, and not saved them
 extern Question<void(Callback<> then)> saveClothes;
-extern Question<bool()> plotIsDue;  // the town's opening scene is still to come
+extern Question<bool()> plotIsDue;  // the town's opening scene is still to come; no feature answers this yet

@@ -111,7 +111,7 @@ void MainController::OnClickActivBtn() {
   if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
   side->setIndex(int(side->parent()->children().size()) - 1);  // above everything that features have added
-  static Ref<MainController> askedBy;                          // asks for the plans only once, for the treasure's seal
+  static Ref<MainController> askedBy;                          // the main screen that has asked for the treasure's plans: it asks only once
   if (activBtnList->activeSelf() && treasureEvent({}) == TreasureEvent::none && std::exchange(askedBy, this) != this)
     api(this, "Plan.open", nothing, [](const Json& reply) { treasureEvent(reply["list"]); });
 }
@@ -137,7 +137,7 @@ void MainController::InitFreeBox() {
   api(this, "BoxFree.init", nothing, [] {});
 }
 
-// --- hints, which begin after the last popup of the login
+// --- hints, which begin after the login's last popup or the tutorial
 
 void MainController::StartDelayShowWeekTip() {
   if (std::exchange(isWeakTipAwake, false)) after(.3, &MainController::delayWeaktip);

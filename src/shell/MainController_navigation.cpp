@@ -34,7 +34,7 @@ static bool inNoGuild() {
   return true;
 }
 
-// Replaces names that stand for another screen. False: nothing is opened.
+// Replaces names that stand for another screen. False: this call opens nothing; showGuild() opens the guild's pages later.
 static bool rename(std::string& viewName, Opening& how, Layer& layer) {
   if (viewName == "RaidsV2" && UIViewManager::FindPanel("DigGems")) {
     how.parent = nullptr;
@@ -105,7 +105,7 @@ bool MainController::navigate(std::string viewName, Opening& how) {
                              if (clouds && instance) instance->SetCloudAnim(false);
                            }};
   const auto load = [viewName, how, parent, there, givenUp] {
-    if (instance && parent && parent == instance->m_ContainerFrontTop)  // above popups that have joined it there
+    if (instance && parent && parent == instance->m_ContainerFrontTop)  // raises the layer above popups beside it
       parent->setIndex(int(parent->parent()->children().size()));
     UIViewSwitcher::LoadToState(viewName, ViewState::Show,
                                 {.parent = parent,
@@ -179,7 +179,7 @@ void MainController::CloseUI(const std::string& viewName, bool isAdd) {
   CloseUIToView(viewName, isAdd, false, true);
 }
 
-// At the first login of a day, names the clothes that expire within it.
+// At the first login of a day, shows a popup with the clothes that expire within 24 hours.
 void MainController::remindOfClothes() {
   const std::string names = FashionIsOutOfDate();
   if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;

@@ -81,8 +81,8 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
 }
 
-// Shows the red dots, but not on locked entries. "More", its tabs, and the arrow that folds the seals away show whether there is one behind
-// them.
+// Shows the red dots, but not on locked entries. "More" and its tabs have a dot if an entry behind them has one.
+// The arrow has one if there is news on the seals that it has folded away.
 void TownMenu::showDots() {
   for (const auto& [dot, function] : dots) {
     if (!dot) continue;

@@ -35,7 +35,7 @@ static Vec2 pixelsOf(const std::string& picture) {
 
 Vec2 TownStage::size() const { return pixelsOf(picture) * pixel; }
 
-// top: where in the whole picture this one begins.
+// Draws a picture that begins `top` pixels below the upper edge of the stage's whole picture.
 void TownStage::paint(const Camera& camera, const std::string& name, float top) const {
   const Vec2 own = pixelsOf(name);
   if (own.x <= 0) return;

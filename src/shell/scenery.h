@@ -10,7 +10,7 @@ class Daylight : public Component {
   void onUpdate() override;
 };
 
-// The painted land. It faces the camera, with its middle on this object. The ground to walk on is above its meadows.
+// The painted land. It faces the camera, with its middle on this object. Figures walk on separate boxes of the layer Ground.
 class TownStage : public Visible {
  public:
   static inline Ref<TownStage> instance;
@@ -32,7 +32,7 @@ class TownStage : public Visible {
   void paint(const Camera& camera, const std::string& name, float top) const;
 };
 
-class TownLand : public Visible {  // the stage's foreground, with an order of its own
+class TownLand : public Visible {  // draws the stage's land in an order of its own, so that clouds pass behind it
  public:
   Ref<TownStage> stage;
   void draw(const Camera& camera) override {
@@ -64,7 +64,7 @@ class Banner : public Visible {
 // A figure that walks from point to point, rests at the ends, and turns back. It gets smaller up the hill. With one point it stays there.
 class Walker : public Component {
  public:
-  std::vector<Vec2> path;  // on the stage
+  std::vector<Vec2> path;  // relative to the parent; y is also the depth
   float speed = .35f, rest = 4, shrink = .25f;
   float hop = .035f;   // height of its hops, if it has no walking animation
   bool round = false;  // starts again at the first point instead of turning back

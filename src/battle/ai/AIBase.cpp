@@ -102,7 +102,7 @@ void AIBase::returnToScreen() {
   isDoMoveToSceneCenter = true;
 }
 
-// Walks until the current move reaches its target, then casts it. Returns false outside the battle area, or if there is nothing to cast.
+// Walks until the current move reaches its target, then casts it. Returns false outside the battle area, or without a move or its target.
 bool AIBase::MoveToAttackTargetToAttack() {
   if (!currentMove || (needTarget && !currentAttackTargetTr)) return false;
   if (needTarget) faceTarget();

@@ -1,4 +1,4 @@
-// Moves a camera after every frame, then raises an event.
+// Moves a camera late in each frame, when everything else has moved. Then raises an event.
 #pragma once
 #include "engine/world/camera.h"
 

@@ -1,4 +1,4 @@
-// The rig's tweens: four channels on one clock. The goal's setting has their smooth times and eases.
+// The rig's tweens of followed point, position, angles and field of view, on one clock. toSetting has their durations and eases.
 #pragma once
 #include "stage/camera/settings.h"
 

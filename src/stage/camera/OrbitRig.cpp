@@ -120,7 +120,7 @@ void OrbitRig::StayBefore(Vec3 middle, Vec2 half, std::optional<Vec3> front, flo
   const Vec2 shape = camera->shape();
   camera->size = std::min({camera->size, half.y / shape.y, half.x / shape.x});
   const Vec2 room{std::max(0.f, half.x - camera->size * shape.x), std::max(0.f, half.y - camera->size * shape.y)};
-  const Pose rig = camera->object().parent()->world();  // it can be shaking
+  const Pose rig = camera->object().parent()->world();  // includes a shake of the rig
   const Vec3 around = rig.inverse(middle);
   float lift = currentSetting.cameraOffset.y * (camera->size / naturalSize - 1);
   if (front) lift = std::min(lift, rig.inverse(*front).y + camera->size * (shape.y - 2 * covered));

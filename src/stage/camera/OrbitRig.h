@@ -52,7 +52,7 @@ class OrbitRig : public BaseCameraRig {
 
   // --- view from the side, with fixed yaw and z
   bool is2DMode = false;
-  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // used while the anchor is outside the area
+  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // used while the anchor is outside rigs::inArea
   void Set2DModeOriginalData();
   virtual void UpdateTransformTargetPosRot();
 
@@ -76,7 +76,7 @@ class OrbitRig : public BaseCameraRig {
   void UseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   virtual void OnCameraOptionChange();
-  void SetSize(float size);  // the scene's size, to which the player's option is applied
+  void SetSize(float size);  // half of the height that the camera shows in this scene; the player's option multiplies it
   void DoProtectCameraClipUpdate() { rigs::keepClearOfWalls(*this); }
 
   // --- cinematics

@@ -202,7 +202,7 @@ bool OrbitRig::lockOn() {
   return true;
 }
 
-// Turns the view in the direction of the anchor's movement. Returns true if the player is turning it instead.
+// Turns the view towards the anchor while that moves. Returns true if the player is turning the view instead.
 bool OrbitRig::turnBehindAnchor(Vec3 point) {
   if (Mode != 1 || (cameraType & Cinematic) || snaps || isInTransition || doOverrideEulerAnglesY) return false;
   if (space::distance(point, lastNewActorPosition) <= .0001f) return false;

@@ -7,7 +7,7 @@ class Animator;
 
 enum class ShakeType : int { None = -1, NormalAttack, BlowAttack, NormalDamage, BlowDamage, NormalShoot, HardShoot, Other = 100 };
 
-// The four channels. Each is smoothed up to a speed, or tweened over its smooth time.
+// How the followed point, position, angles and field of view change: smoothed up to a speed, or tweened over the smooth time.
 struct CameraSmoothing {
   float anchorFollowSpeed = 120, anchorFollowSmoothTime = .15f;
   float moveSpeed = 120, moveSmoothTime = .15f;
@@ -22,7 +22,7 @@ struct CameraSmoothing {
 struct CameraManner : CameraSmoothing {
   bool useITweenPosition = false, useITweenAnchorPosition = false, useITweenEulerAngles = false;  // along a path fixed at the start
   bool useCameraEulerAngles = false;                                                              // false: looks at the anchor
-  bool useTargetFieldOfView = false, includeEffectsInSize = false;                                // the target fills the view
+  bool useTargetFieldOfView = false, includeEffectsInSize = false;                                // the first: the target fills the view
   float zoomAmountMultiplier = 2;
   bool lookAtTarget = false, lockPosition = false;
 };

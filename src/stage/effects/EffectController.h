@@ -19,7 +19,7 @@ class IResetDataBeforePool {
   ~IResetDataBeforePool() = default;
 };
 
-// Marks objects that take the effect's layer. Until then, they have the highest layer of customLayer.
+// Marks objects that take the effect's layer when it is set. Before, they have the highest layer in the mask customLayer.
 class CustomLayerSet : public Component {
  public:
   int customLayer = 0;
@@ -53,7 +53,7 @@ class EffectController : public Component {
   void resetParts();
   void OnDisableRemove();
 
-  // --- called by users of the effect
+  // --- how it plays
   void SetCheckLoop(bool value) { checkLoop = value; }
   void SetLifeTime(float seconds);  // below 0: until its content has played
   void SetFixedMirror(bool value, float fixedSpeed);

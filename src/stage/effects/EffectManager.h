@@ -78,7 +78,7 @@ class EffectManager : public BaseISingleton<EffectManager> {
   void CollectionEffect(Place target);  // makes all effects below it children of the pool again
   void UnregisterEffectObject(const Effect& effect);
   void UnregisterEffectObject(Place object);
-  std::vector<Effect> EffectOnDisableRemove;  // hidden with their parents in this frame
+  std::vector<Effect> EffectOnDisableRemove;  // hidden in this frame, so they are released at its end
 
   // --- clean-up
   void DestroyAllEffects(const Keys& keepKey = {});

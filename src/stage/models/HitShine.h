@@ -85,7 +85,7 @@ class CharacterHitShineEffect : public HitShine {
   float _instensityTime = .35f;
   Ref<SpriteView> spRer;
 
-  void InitHitShineMaterial();  // before this call, nothing shines
+  void InitHitShineMaterial();  // with useMaterial, nothing shines before this call
   void ShowRedShineEffect() override;
   void ShowWhiteShineEffect() override;
   void Release() override;

@@ -1,4 +1,4 @@
-// The animation driver: shows a unit's animator as a table of named clips, each with its speed, position and number of passes.
+// The animation driver: plays a unit's named clips, and keeps for each its speed, its position and how often it has played.
 // With useMC_Controller, clips take turns in five states. Without, each clip names one of the unit's own states.
 #pragma once
 #include "engine/motion/animator.h"

@@ -11,7 +11,7 @@ class SeeThrough : public Component {
   void SetOriginal();
 
  protected:
-  bool turnTransparent(float alpha);  // false: already transparent
+  bool turnTransparent(float alpha);  // false: already transparent, or isInit is false
   OwnMaterials OriginalRenderer;
 
  private:
@@ -24,9 +24,9 @@ class CharacterSkeletonTransparentEffect : public SeeThrough {
   bool isRun = false;  // a fade is running
   bool isEnableUpdate = true;
 
-  void Init();  // the second call makes the character opaque again
+  void Init();  // further calls make the character opaque again
   void SetAlpha(float current, float target, float time);
-  bool SetTransparent(float cAlpha, float alpha);  // false: already transparent
+  bool SetTransparent(float cAlpha, float alpha);  // false: already transparent, or isInit is false
   void onUpdate() override;
 
  private:

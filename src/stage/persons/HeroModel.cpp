@@ -139,7 +139,7 @@ void ModelCell::SetEquip(const Ref<Base_equip>& eq, Name personstatus) {
 
 int HeroModel::career() const { return Data() ? Data()->curCareer() : -1; }
 
-// Only the main role shows its weapon and dresses.
+// Only leaders show their weapon and dresses.
 HeroModel::Looks HeroModel::looks() const {
   const User_pet& hero = *Data();
   Looks now{.phase = hero.curPhase()};

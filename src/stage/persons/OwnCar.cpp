@@ -1,4 +1,4 @@
-// The player's wagon in a plot, with its present parts and skin.
+// Gives a wagon in a plot the look of the player's own wagon.
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/io/hash.h"
 #include "engine/world/skeleton.h"

@@ -55,7 +55,7 @@ class PersonModel : public Component {
   static constexpr const char *RUN = "Run", *IDLE = "Idle", *IDLE2 = "Idle2", *ATK1 = "Atk1", *ATK2 = "Atk2", *WIN = "Win",
                               *START = "Start_UI", *TRANS = "Transparent", *WORK = "Work";
 
-  // --- creation. loadIds: "model" or "model_skin"; ride "" or "0": none; career -1: the table row's.
+  // --- creation. loadIds: "model" or "model_skin"; ride "" or "0": none; career -1: for a leader, the table row's.
   static void CreatePersonModel(const Ref<PersonModelLoadVO>& vo, Place layer, PersonMade onComplete, Name group = "");
   static void CreatePersonModel(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, bool isToArray = true,
                                 int career = -1);
@@ -91,8 +91,8 @@ class PersonModel : public Component {
   int career() const;
   void career(int value) { m_career = value; }
 
-  // --- actions. isAction: starts the action even if it is playing already. onComplete is called in every frame of the clip's last tenth,
-  // until it is replaced.
+  // --- actions. isAction: restarts an action that is playing, unless it loops.
+  // onComplete is called in every frame of the clip's last tenth, until it is replaced.
   void SetAction(Name action, bool isAction = false, Completed onComplete = {}, int career = -1, bool update = false);
   std::string curAction;
   Completed AnimationComplete;
@@ -142,9 +142,11 @@ class PersonModel : public Component {
   // --- not used by the game yet
   static void DeleteRemotes();  // destroys all models, except those made from a hero's record or an avatar
   void setCurAction(Name action);
-  Ref<SceneObject> currentTransform() const { return &object(); }  // the mount moves with it
+  Ref<SceneObject> currentTransform() const { return &object(); }  // moving this object also moves the mount
   void SetShadowUILayer(int layer, int incrementSortingOrder);
   void SetStopMove() { object().send("StopMove", {}, false); }  // for the component that makes it walk
+
+  // --- numbers of the leaders' models: "Male" 1, "Girl" 2
   static int getRoleId(Name role);
 
  private:

@@ -153,7 +153,7 @@ void PersonModel::CreatePersonModelDirect(Name assetKeyId, const Ref<User_pet>& 
   makeModel(orderOf(userPet, personNamed(userPet->CurUrlSwf(), assetKeyId), isUI, isShowRide), layer, onComplete);
 }
 
-// Soldiers belong to the player. They look like others of their kind, unless they have a model of their own.
+// Rows 31001 to 39999 are soldiers of the player, not foes. A bundle in ui/soldiermodel replaces their usual model.
 void PersonModel::CreateEnemyPersonModel(const Ref<Base_enemy>& baseEnemy, Place layer, PersonMade onComplete, int career, Name group) {
   const bool soldier = baseEnemy->id >= 31001 && baseEnemy->id <= 39999;
   models::Source source = personNamed(baseEnemy->urlSwf, group);

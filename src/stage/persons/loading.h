@@ -20,7 +20,7 @@ std::string instance(Source source, const Ref<SceneObject>& parent, Callback<con
 
 void release(const std::string& group);
 
-// By default, both use the game's bundles. A tool without bundles can answer otherwise.
+// By default, both use the published bundles. Tests answer with the packed content instead.
 extern Question<bool(const std::string& bundle)> hasBundle;
 extern Question<void(const Source& source, const Type& type, Fetched then)> load;
 }  // namespace models

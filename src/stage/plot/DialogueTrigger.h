@@ -24,20 +24,20 @@ enum class TriggerEvent : int {
   OnSequenceStart = 32768
 };
 
-// All of these must be met.
+// What a trigger needs: all Lua and quest conditions, and one of the accepted tags.
 struct DialogueCondition {
   struct Quest {
     std::string questName;
     QuestState questState = QuestState::None;
   };
-  std::vector<std::string> luaConditions, acceptedTags;  // tags: of the interactor; empty: any
+  std::vector<std::string> luaConditions, acceptedTags;  // acceptedTags: of the interactor; empty: any
   std::vector<Quest> questConditions;
   bool IsTrue(const Ref<SceneObject>& interactor) const;
 };
 
 struct SendMessageAction {
   Ref<SceneObject> targetObject;
-  std::string message = "OnUse", parameter;  // an operation in the target's DESCRIBE
+  std::string message = "OnUse", parameter;  // message: an operation in the target's DESCRIBE
 };
 
 class DialogueTrigger : public Component, public ContactListener {
@@ -49,7 +49,7 @@ class DialogueTrigger : public Component, public ContactListener {
   std::string conditionSequence = "None()@Message(message)";  // the trigger fires when this has finished; empty: it fires immediately
   DialogueCondition condition;
   Ref<Sequencer> sequenceCondition;
-  Ref<SceneObject> tempActor;  // set while it fires
+  Ref<SceneObject> tempActor;  // who has triggered it, while it fires
 
   // --- actions, in this order
   std::string questName;

@@ -19,9 +19,10 @@ class TalkBox : public Box {
   double since = 0;
 };
 
-Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);  // calls leadOn at each tap on the stage, except on buttons
+// Calls leadOn at each tap on the stage, except on buttons and while the line on the stage isNew().
+Ref<Button> hearTaps(const Ref<SceneObject>& stage, Callback<> leadOn);
 
-// Words above a head. The speaker's object has this component, or one below it.
+// Words above a head. The component is on the speaker's object or below it.
 class BarkUI : public Component {
  public:
   void Bark(const std::string& text);

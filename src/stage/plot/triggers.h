@@ -1,8 +1,7 @@
-// A trigger for scenes.
 #pragma once
 #include "stage/plot/DialogueTrigger.h"
 
-// Reacts to one event, and tests its condition before and after its sequence.
+// A trigger for scenes. Reacts to one event, and tests its condition before and after its sequence.
 class M_CustomAdvancedTrigger : public DialogueTrigger {
  public:
   bool once = false;

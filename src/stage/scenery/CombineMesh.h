@@ -1,4 +1,4 @@
-// Merges the static meshes of a part of the scene, once: one for each lightmap and material, below a root that shows or hides them all.
+// Merges the meshes below an object into one for each lightmap and material. They get a common root, which shows or hides them all.
 #pragma once
 #include "engine/world/mesh.h"
 

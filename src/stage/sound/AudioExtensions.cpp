@@ -10,7 +10,7 @@
 DESCRIBE("DynamicSoundGroupTrack", DynamicSoundGroupTrack, void, clip, busName, loop, minDistance, maxDistance);
 
 namespace {
-// Holds the pools and the sounds that are playing. They end with its object.
+// Holds the pools, and the sounds that are playing.
 class AudioPoolObjTrack : public Component {
  public:
   std::map<int, std::deque<Ref<SceneObject>>> pools;  // by template id

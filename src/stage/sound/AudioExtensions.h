@@ -37,7 +37,7 @@ struct MusicPlay {
   bool usePool = true;
 };
 
-// Without a clip or a template, nothing plays and the result is empty.
+// If both clip and template are missing, nothing plays and the result is empty.
 namespace AudioExtensions {
 PlaySoundResult PlayKeySound2D(const std::string& clip, const SoundPlay& how = {});
 PlaySoundResult PlayKeySound3DAtVector3(const std::string& clip, Vec3 sourcePosition, const SoundPlay& how = {});

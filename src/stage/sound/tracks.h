@@ -2,7 +2,7 @@
 #pragma once
 #include "stage/sound/AudioExtensions.h"
 
-// A component of each object that plays a sound. It follows the sound, and returns the object to its pool at the end.
+// A component of each object that plays a sound. When the sound has ended, it returns the object to its pool.
 class DynamicSoundGroupTrack : public Component {
  public:
   // --- set by the template; with a clip, the object is never pooled

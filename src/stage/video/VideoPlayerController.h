@@ -32,7 +32,7 @@ class VideoPlayerController : public Component {
   Ref<VideoPlayer> player() const { return m_player; }
 
   void Play(Name bundle, Name name, VideoFades fades = VideoFades());
-  void Play(const Ref<VideoClip>& clip, VideoFades fades = VideoFades());  // null: the player's own clip
+  void Play(const Ref<VideoClip>& clip, VideoFades fades = VideoFades());  // clip null: plays the one that m_player has
   void Exit();
   void Pause() { Pause(!m_player->isPaused()); }
   void Pause(bool value);
