@@ -33,7 +33,7 @@ void settleUpgrade(const UpgradeJob& job) {
   api(job.settle, job.settleWith, job.changed);
 }
 
-// Reports the end every second until the server agrees, as its clock may be a little behind.
+// Once the time is over, asks the server every second to finish the work, as its clock may be a little behind.
 bool TimedUpgrade::follow(UpgradeJob to) {
   job = std::move(to);
   show(Ref<Component>(this), job.endsAt != 0);

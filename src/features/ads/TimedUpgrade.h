@@ -39,7 +39,7 @@ struct UpgradeJob {
   enum { onWorldMap, inManor };
   int type = inManor, id = 0;
   int64_t endsAt = 0;                             // 0: no work is under way
-  std::string name = {};                          // countdowns of the same name together send at most one request a second
+  std::string name = {};                          // jobs with the same name share the pause between requests
   const char* settle = "Homeland.judgeUpingEnd";  // the request that turns finished work into a level
   Json settleWith = {};
   Reply changed = {};  // runs after the work was settled or sped up; the owner then calls follow() again
@@ -48,7 +48,7 @@ struct UpgradeJob {
 // An upgrade's countdown, with its dialog and requests.
 class TimedUpgrade : public AD_TimeSpeed {
  public:
-  bool follow(UpgradeJob to);  // shows the countdown, and returns true, until the job is settled
+  bool follow(UpgradeJob to);  // shows the countdown if work is under way, and returns whether it is
 
  private:
   void CB_EndTime();
@@ -60,6 +60,6 @@ class TimedUpgrade : public AD_TimeSpeed {
   UpgradeJob job;
 };
 
-void settleUpgrade(const UpgradeJob& job);  // for jobs without a countdown on the screen
+void settleUpgrade(const UpgradeJob& job);  // asks the server to finish the work, at most once a second
 
 }  // namespace ads

@@ -53,7 +53,7 @@ class Port_Artifact : public Port {
   // --- soul
   static List<Base_artifact_soul> SelectBaseSouls(int aid);
   static Ref<Base_artifact_soul> SelectFirstBaseSoul(int aid, int slv);
-  static Ref<Base_artifact_soul> SelectFirstBaseSoulSp(int aid, float sp);  // the first with a higher factor
+  static Ref<Base_artifact_soul> SelectFirstBaseSoulSp(int aid, float sp);  // the first level with a factor above `sp`
   static bool IsCheckSoulMax(float rate);  // the player holds at least `rate` per cent of the possible soul points
   static bool IsCheckSoulSave();
   bool IsSoulActived(int aid) const { return GetActivityNum(aid) > 7; }

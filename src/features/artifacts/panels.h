@@ -12,7 +12,7 @@ namespace superequip {
 inline std::string artifactPicture(int aid, int grade) { return format("icon/artifact/{0}_{1}", aid, grade); }
 inline std::string statLines(const Property& stats, const char* between) { return join(stats.ToStringArray(" +", false), between); }
 
-// The four stats that artifacts raise.
+// The stats that the tabs can show.
 struct ShownStat {
   PropertyField field;
   float StatValues::*value;
@@ -32,7 +32,7 @@ class SuperEquipPointCell : public Button {
   void paint(Painter& to) override;
 };
 
-// An artifact's constellation.
+// An artifact's points, drawn as a constellation.
 class SuperEquipPoint : public Box {
  public:
   static Ref<SuperEquipPoint> in(const Ref<SceneObject>& place);
@@ -66,7 +66,7 @@ class SuperEquipDisk : public Component {
   Ref<Text> txt_prop_name, txt_prop, txt_star_num, txt_succeed;
   Ref<Symbol> img_prop;
   Ref<Image> img_nextArt;
-  Ref<CostLine> starCost, gradeCost;  // stars cost one good, grades several
+  Ref<CostLine> starCost, gradeCost;  // a star costs one kind of good, a grade can cost several
   Ref<Button> btn_upgrade, btn_upgradeEvo;
   Callback<Ref<User_artifact>> OnClickUpgrade;                  // called after a star was requested
   static std::string NextUpgradeItem(const User_artifact& ua);  // the price of the next star or, if all are lit, of the next grade

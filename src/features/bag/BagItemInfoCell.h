@@ -12,7 +12,7 @@ class BagItemInfoCell : public UIDataController<Any> {
   Ref<CommonCell> cell;
   Ref<LanguageLabel> txt_name, txt_num, txt_info;
   Ref<Button> btn_OneKeyUse, btn_Use, btn_Get, btn_Sell;
-  Callback<const Any&> OnClickSell;  // null: there is no "sell" button
+  Callback<const Any&> OnClickSell;  // null: nothing can be sold here
 
   void UpdateUI() override;
   void ClickUse();

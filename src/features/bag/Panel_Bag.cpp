@@ -78,7 +78,7 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     show(infoCell, bool(entry));
     if (entry) infoCell->Data(subjectOf(entry));
   }
-  // Opens the first tab with a red dot.
+  // Opens the window of spares, at the first tab with a red dot.
   void OnClickSpares() {
     int tab = 0;
     while (tab < 4 && !isRed("root/bag/bagIn/bagTab" + text(tab))) ++tab;

@@ -1,4 +1,4 @@
-// The bag's red dots. root/bag/bagIn/bagTab0/item_1001 is a thing that came after the player last looked at its tab.
+// The bag's red dots. root/bag/bagIn/bagTab0/item_1001 lights with the player's first item 1001, until they look at its tab.
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace bag {

@@ -1,4 +1,4 @@
-// Details of a piece of equipment that the player doesn't own yet.
+// Details of a kind of equipment, as it is before any strengthening.
 #include "data/equipment/User_equip.h"
 #include "data/equipment/naming.h"
 #include "data/heroes/User_pet.h"

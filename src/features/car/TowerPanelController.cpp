@@ -1,4 +1,4 @@
-// The siege car with its crew: its level, its life, and the upgrade to the next level.
+// The player's wagon with its crew: its level, its life, and the upgrade to the next level.
 #include "data/items/ItemPort.h"
 #include "data/missions/Port_MissionTypeInfo.h"
 #include "data/towers/Port_TowerBuild.h"

@@ -1,4 +1,4 @@
-// The siege car's red dot: the story allows its next level, and the player can pay for it.
+// The wagon's red dot: the story allows its next level, and the player can pay for it.
 #include "data/towers/Port_TowerBuild.h"
 #include "features/car/gate.h"
 #include "ui/badges/Port_RedMessageV2.h"

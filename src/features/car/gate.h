@@ -1,4 +1,4 @@
-// The siege car's level is limited by the stages that the player has passed.
+// The wagon's level is limited by the stages that the player has passed.
 #pragma once
 #include "data/stages/Port_copy.h"
 

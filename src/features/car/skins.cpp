@@ -1,4 +1,4 @@
-// The siege car's skins: the list, and a page for each skin.
+// The wagon's skins: the list, and a page for each skin.
 #include "data/Port_Charge.h"
 #include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
@@ -168,7 +168,7 @@ void TowerDressController::UpdateUI() {
   dataList = allSkins();
   const int owned = int(port<Port_TowerBuild>()->GetVoListUser().size());
   tbView->sections.clear();
-  const bool isOneRow = itemCount() <= tbView->most;  // all skins fit on the screen
+  const bool isOneRow = itemCount() <= tbView->most;  // needs no headings, as all skins are in sight
   if (!isOneRow && owned > 0 && owned < itemCount()) tbView->sections = {{0, say("Car/owned")}, {owned, say("Car/others")}};
   Reload();
 }

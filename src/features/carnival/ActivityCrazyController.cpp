@@ -77,7 +77,7 @@ void ActivityCrazyController::GetData() {
   const std::vector<Ref<Base_seven>>& tabs = port<Port_Seven>()->GetBaseSeven(baseData->id);
   if (tabs.empty()) return;
   const int before = std::exchange(openDay, bSevenActivity ? tabs.back()->days : 0);
-  const bool isOver = openDay > 0 && pageInt > openDay;                              // each Monday the days start again
+  const bool isOver = openDay > 0 && pageInt > openDay;                              // the carnival with rankings starts again each Monday
   if (pageInt == -1 || pageInt == before || isOver) pageInt = std::max(openDay, 1);  // today's page moves on with the day
   show(btnTab, bSevenActivity);
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;

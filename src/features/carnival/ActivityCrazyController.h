@@ -48,7 +48,7 @@ class ActivityCrazyController : public ViewController {
   Ref<Text> txtHero, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total;
   Ref<Button> btnDayRanking;
   Ref<Text> txtFlock, txtEach, txtTime, txtName, txtInfo;
-  Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks; offers
+  Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // the lists of tasks and of offers
 
   void OnBeforeShow() override;
   void renew() override { GetUpdateData(); }

@@ -6,7 +6,7 @@ namespace chat {
 
 class ChatFly : public Box {
  public:
-  std::vector<Ref<Text>> ShowCells, unShowCells;  // the lines in flight, and those that the next text can use
+  std::vector<Ref<Text>> ShowCells, unShowCells;  // the labels in flight, and the free ones
   void sendChatFly(const std::string& msg);
   void onLate() override;
   static Ref<ChatFly> over(const Component& view);  // a layer that covers the view

@@ -90,7 +90,7 @@ inline Ref<Port_chat> chats() { return port<Port_chat>(); }
 // The red dots of private conversations.
 inline constexpr const char *chatDots = "root/chat", *privateDots = "root/chat/chat_tab_private";
 std::string dotOf(std::string_view channel);
-void RemoveChatPrivate(const std::string& channels);  // removes the dots of partners: "12,15"
+void RemoveChatPrivate(const std::string& channels);  // channels: the partners' ids, such as "12,15"
 void SaveChatPrivateData(const std::string& channel, bool isRead);
 
 }  // namespace chat

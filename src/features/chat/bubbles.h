@@ -8,7 +8,7 @@
 
 namespace chat {
 
-void setSaid(const Ref<Text>& label, std::string markup);  // a player's words: checks of the game's texts skip them
+void setSaid(const Ref<Text>& label, std::string markup);  // shows a player's words, which checks of the game's texts skip
 bool IsShowMsg(const ChatData& line);                      // false: a call to the team boss at a level where bots help
 
 // A line with its speaker's face and name. The player's own lines are on the right.

@@ -65,7 +65,7 @@ struct ChatUserPrivateData : Object {
 struct Sender {
   static Sender parse(std::string_view text);
   bool isOwn() const;
-  bool isNobody() const { return name.empty() && !isSystem; }  // without a name, the line would look like a notice
+  bool isNobody() const { return name.empty() && !isSystem; }  // such lines aren't shown: without a name, they would look like notices
 
   std::string name, time, uid, portrait;  // portrait: an avatar's id, or an award's code
   std::string plainName;

@@ -1,4 +1,4 @@
-// The markup of chat lines. Players' texts are shown as typed, except for the codes of expressions, such as "/0007".
+// The markup of chat lines. Players' texts can't use it, except for the codes of expressions, such as "/0007".
 #pragma once
 #include "features/chat/records.h"
 

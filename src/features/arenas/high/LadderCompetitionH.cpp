@@ -1,4 +1,4 @@
-// The high ladder's screen: the player's level and points, the day's two boxes and the season's chest.
+// The high ladder's screen: the player's level and points, the boxes for matches and for wins, and the season's chest.
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* highLadderView = "LadderCompetition";
 
-// One of the day's two rewards, and how close the player is to it.
+// The reward for every few matches, or for the day's wins, and how close the player is to it.
 class DayRewardBox : public Component {
  public:
   Ref<Image> picture;
@@ -118,7 +118,7 @@ class LadderCompetitionH : public UIViewController<> {
   }
 
   bool bGetSeasonReward = false, bSeasonReward = false, bSeasonEnd = false;
-  double serverTime = 0, currTime_btn = 0;  // the last request for a reward, and the last tap on the fight button
+  double serverTime = 0, currTime_btn = 0;  // when a reward was last requested, and when the fight button was last tapped
 };
 DESCRIBE("zelq.ui.laddercompetition.LadderCompetitionH", LadderCompetitionH, ViewController, img_level, img_box, emblem, lastBout,
          txt_competition_lv, txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip, obj_tip,
@@ -197,14 +197,13 @@ void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladd
   show(btn_Box, bSeasonReward);
 }
 
-// Gives the server one more second to end the season.
 void LadderCompetitionH::updataTime() {
   if (bSeasonEnd) return;
   const int left = highLadder()->BaseLadderHighAdd->SeasonReset - Singleton::curServerTime();
-  if (left == -1) return;
+  if (left == -1) return;  // the server gets one more second to end the season
   constexpr int day = 86400;
   setText(txt_time, say("Arena/seasonEnds", Func::dateFormat("xx:xx:xx", std::max(left, 0))));
-  show(txt_time, left < day);  // on earlier days, the chest shows how many are left
+  show(txt_time, left < day);  // before the last day, the line beside the chest shows the days left
   if (left >= 0) return setText(txt_info_season, say("Time/endsIn", Func::dateFormatDay(left)));
   renew();
   bSeasonEnd = true;
@@ -260,7 +259,7 @@ void LadderCompetitionH::OnClickSeasonReward() {
   tip()->ViewSys(bGetSeasonReward ? say("Arena/seasonCollected") : say("Arena/chestLater"));
 }
 
-// The crew of the player's wagon fights in the high ladder.
+// Opens the line-up of the player's wagon, whose crew fights in the high ladder.
 void LadderCompetitionH::FormationClick() {
   const auto opened = [this](const Ref<SceneObject>& editor) {
     if (!editor) return;

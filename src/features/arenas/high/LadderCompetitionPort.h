@@ -1,4 +1,4 @@
-// The high ladder: a season of points, with two rewards a day and one at its end.
+// The high ladder: a season of points, with rewards for matches, for each day's wins, and at its end.
 #pragma once
 #include "data/contests/ladder.h"
 #include "framework/port.h"

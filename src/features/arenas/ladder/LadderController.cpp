@@ -1,4 +1,4 @@
-// The ladder's screen: the player's tier and place, opponents just above, and the search that ends in a fight with one of them.
+// The ladder's screen: the player's tier and place, opponents at places nearby, and the search that ends in a fight with one of them.
 #include "battle/results/FightVo.h"
 #include "battle/session/launch.h"
 #include "data/FightProperty.h"
@@ -57,7 +57,7 @@ class LadderController : public UIViewController<> {
   void OnClickOtherContests() { OpenUI("PartSelect"); }
   void SeeAD() { port<ads::Port_AD>()->SeeAD(ads::ModelADType::LADDER_COUNT, false, {this, &LadderController::UIUpdateBaseInfo}); }
 
-  Callback<const Ref<FightVo_Ladder>&> startFight;  // starts a fight of the older kind
+  Callback<const Ref<FightVo_Ladder>&> startFight;  // not used at present: fights begin in startBattle()
   void startFightGame(const Ref<FightVo_Ladder>& vo) {
     tellPort("Port_TitleRecevie.Close");
     startFight(vo);

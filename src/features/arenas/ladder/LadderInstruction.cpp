@@ -1,4 +1,4 @@
-// The ladder's rules, the daily reward for the player's place, and the rewards for all other places.
+// The ladder's rules, the daily reward for the player's place, and the rewards for all places.
 #include "data/contests/ladder.h"
 #include "data/general.h"
 #include "features/arenas/shared/RulePage.h"
@@ -13,7 +13,7 @@ constexpr int noEnd = 9999;  // the last band includes all lower places
 class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awards> {
  public:
   Ref<Text> rank;
-  Ref<CellItemList> iconRes, iconRes2;  // the rewards for a day, and for a phase
+  Ref<CellItemList> iconRes, iconRes2;  // the rewards for a day, and for a week
   Ref<SceneObject> objOwn;
 
   void UpdateUI() override {

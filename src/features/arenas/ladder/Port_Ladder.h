@@ -28,7 +28,7 @@ class Port_Ladder : public Port {
   Ref<User_ladder> userLadder = make<User_ladder>();
   std::vector<Ref<LadderPlayerChallengeVo>> listLadderPlayerInfoVo;
   Event<Ref<User_ladder>> OnValueChange;
-  Callback<> redrawScreen;  // set while the ladder's screen is open
+  Callback<> redrawScreen;  // set by the ladder's screen
 
   void Load(const Json& json);
   void refreshPlayers(const Json& reply);

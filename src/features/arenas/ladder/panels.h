@@ -44,7 +44,7 @@ class LadderFightRecordController : public Component {
 class LadderFightRank : public Component {
  public:
   Ref<Standings> ranks;
-  int endTime = 0;  // when the next rewards for places are paid
+  int endTime = 0;  // when the week's rewards are paid
 
   void OnEnterShow();
   void OnClose() { object().setActive(false); }

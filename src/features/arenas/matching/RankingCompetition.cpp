@@ -101,7 +101,7 @@ void RankingCompetition::OnChangeValue(const Ref<User_matching>& mine) {
               [](int64_t left) { return left < 1 ? say("Arena/seasonOver") : say("Time/endsIn", Func::dateFormatDay(left)); });
 }
 
-// A new season resets the level and its protection. That isn't announced.
+// Announces a change of level, except when a new season has reset it.
 void RankingCompetition::showLevelChange(const User_matching& mine, bool seasonGoesOn) {
   const int oldLv = lastShown("oldLv");
   if (oldLv != mine.matchLv && seasonGoesOn) obj_AdvancedStage->open(oldLv < mine.matchLv);

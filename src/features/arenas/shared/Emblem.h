@@ -1,4 +1,4 @@
-// The coat of arms of a tier, in any size. The higher the tier, the nobler its colour, its beast and its frame.
+// The coat of arms of a tier, in any size. The higher the tier, the nobler its colour, its sign and its frame.
 #pragma once
 #include "engine/interface/blocks.h"
 

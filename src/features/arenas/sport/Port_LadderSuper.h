@@ -10,12 +10,12 @@ struct User_LadderSuper : Object {
   int uid = 0, lv = 0, point = 0, coin = 0, ticket = 0, fightNum = 0, fightWin = 0;
   int pointC = 0;                               // change of points that the player hasn't seen yet
   int enterInThisSeason = 0, enterAfterUp = 0;  // 0: the player hasn't visited yet in this season, or since a promotion
-  int rankR = 0;                                // 5: the player is among the best 5 per cent
+  int rankR = 0;                                // 5: the player is among the best 5 per cent of their level
   int winRate() const { return fightNum > 0 ? toInt(float(fightWin) / float(fightNum) * 100) : 0; }
 };
 
 struct Base_LadderSuper : Object {
-  std::string cost;  // the price of an ordinary match
+  std::string cost;  // the price of a match; fights for promotion are free
 };
 
 class Port_LadderSuper : public ClassDataBind {

@@ -81,11 +81,11 @@ class LadderSuperAward_Level : public SportAwardPage {
 };
 DESCRIBE("zelq.ui.LadderSuper.LadderSuperAward_Level", LadderSuperAward_Level, SportAwardPage);
 
-// --- by rank
+// --- rewards for holding a level
 
 struct LS_CellRank_VO {
   Ref<Base_LadderSuper_Lv> dataLevel;
-  List<Base_LadderSuper_Awards> dataDay;  // the level's brackets; empty: the row shows the season's reward
+  List<Base_LadderSuper_Awards> dataDay;  // the level's daily rewards, such as for its best 30 per cent; empty: the row shows the season's
   int sort() const { return dataDay.empty() ? dataLevel->id : dataDay[0]->id; }
 };
 

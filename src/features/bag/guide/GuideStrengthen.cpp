@@ -1,4 +1,4 @@
-// Compares the player's power with the usual power at this level. Lists the weakest areas, or advice on a chosen topic.
+// Compares the player's power with the usual power at this level. Lists the areas, the weakest first, or advice on a chosen topic.
 #include "data/OpenFunc.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"

@@ -224,7 +224,7 @@ void GetWayPortV2::loadHeroesAndScrap() {
       LoadData("i_" + text(item->id), GoToType::EquipResolve, make<GetWayToVo>(GoToType::EquipResolve, -1, GetBaseWay("EquipsSolveAll")));
 }
 
-// Adds the sources that the packer has collected from everything else.
+// Adds the sources that the packer has found in the tables and in the server's rules.
 void GetWayPortV2::loadPlaces() {
   static const Table<Base_getway_goods> places{"base_getway_goods"};
   for (const Ref<Base_getway_goods> place : places.all()) {
@@ -286,7 +286,7 @@ bool GetWayPortV2::hasReachedStage(std::string_view key, int stars) const {
          });
 }
 
-// Returns whether to show the button that lists sources. False on screens that are a source themselves.
+// Returns whether to show the button that lists sources. False on screens that are or list sources themselves.
 bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
   if (UIViewManager::HasPanelActiv("RaidsV2") || UIViewManager::HasPanelActiv("GetWayPanel")) return false;
   if (award.starts_with("f_") && UIViewManager::HasPanelActiv("")) return false;
@@ -294,7 +294,7 @@ bool GetWayPortV2::ShowGetWayBtn(std::string_view award) const {
 }
 
 void GetWayPortV2::LoadPointShop(const Json& list) {
-  pointShopArray.all.clear();  // the server sends the whole list, and again after the lessons
+  pointShopArray.all.clear();  // the server always sends the whole list
   for (const Json& offer : list.items()) pointShopArray.all.push_back(makeFrom<Base_point_shop>(offer));
 }
 

@@ -62,7 +62,7 @@ struct GetWayToVo : Object {
   std::vector<int> vipLvs;  // the VIP levels whose gifts contain the thing: they share one entry
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
-  std::string caption() const;  // its name in a list where it has a row of its own
+  std::string caption() const;  // the text of its row in the popup "GetWayTo"
   bool isClosedStage() const;   // a stage of the story that the player hasn't reached
   std::string viewName() const;
   bool isOpen(bool tell = false) const;  // the page and the tab that it leads to are unlocked

@@ -47,7 +47,7 @@ static TextId alreadyThere(const GetWayToVo& way) {
     using enum GoToType;
     case Copy: return isOnScreen(storyMap) || isOnScreen("ReadyFightV2") ? "Ways/onMap" : 0;
     case CopySword:
-    case CopyCampaign: return isOnScreen("Swordsman") ? "Ways/onMap" : 0;  // the side stories' page can't open these
+    case CopyCampaign: return isOnScreen("Swordsman") ? "Ways/onMap" : 0;  // closed while the side stories' page is open
     case Vip: return isOnScreen("VIP") ? "Ways/lookingAtIt" : 0;
     case GuildFight: return isOnScreen("GuildFight") ? "Ways/inGuildWar" : 0;
     case WorldBoss: return isOnScreen("WorldBoss") ? "Ways/atWorldBoss" : 0;

@@ -93,7 +93,7 @@ void ChatMain::SendMsg2(const ChatData& line) {
 
 void ChatMain::OnClickChat() { OpenUI("Chat", {.parent = container(Layer::Top)}); }
 
-// Back on the wall, the strip is drawn behind its neighbours again.
+// When the strip returns to the wall, it is drawn behind its neighbours again.
 void ChatMain::onParentChanged() {
   if (object().parent() && object().parent()->name == "OnWall") object().setIndex(0);
 }

@@ -133,7 +133,7 @@ void ChatAll::JumpType(int page) {
   }
 }
 
-// The lines come through the port's event, before this callback runs.
+// worldChannel receives the lines through the port's event, before the callback below runs.
 void ChatAll::ToApiGetData_World() {
   chats()->ToApiGetWorld({this, [this](const Json& reply) {
                             if (reply.has("worldchat")) worldChannel->replaceWithLatest(chats()->worldChat.size());

@@ -28,7 +28,7 @@ class ChatList : public Component {
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();
-  void replaceWithLatest(size_t count);  // `count` lines have just come
+  void replaceWithLatest(size_t count);  // removes all lines but the `count` that came last
   void UpdateBar() { followNewest(bar); }
   void showChat(bool on);
 

@@ -118,7 +118,7 @@ void ChatPrivate::file(const ChatData& line) {
   ChatAll::instance->SetPrivateNum();
 }
 
-// The sender's text with an id, which private lines lack: it decides on which side the bubble is.
+// Returns the sender's text with an id, which private lines lack. The id decides on which side the bubble is.
 static std::string sidedSender(const ChatData& line, const ChatUserData& partner) {
   const User& own = *loadedPlayer();
   if (Sender::parse(line.name).name == own.name) return join({own.name, text(own.lv), ownUid(), text(own.avatar), text(own.vip)});
