@@ -67,7 +67,7 @@ class CollectionAttribute : public GridDataListController<CollectionAttributeCel
       if (row->expirydays == -1) dataList.push_back(make<CollectionAttributeCellVo>(row, row->collectProperty, ownsForGood(*row)));
     for (const Ref<User_dress> own : dresses()->GetUserDresses()) {
       const Ref<Base_dress> row = own->BaseDress();
-      if (!own->isgain || row->expirydays != -1 || !fitsLeader(*row)) continue;  // the other leader's clothes don't count for this one
+      if (!own->isgain || row->expirydays != -1 || !fitsLeader(*row)) continue;  // clothes for leaders of the other sex don't count
       total = total + own->PropertyCollect();
       ++owned;
     }

@@ -125,7 +125,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     askToBuy(selected->name, selected->gain_buy, {this, [this] { ask("Dress.buy", "Popups/bought"); }});
   }
 
-  // Returns whether the dress can be unlocked: with its own scraps, or else with the scraps of others.
+  // Returns whether the player can unlock the dress: with scraps of this dress, or else with cloth scraps.
   bool unlocks(bool tell) {
     const Base_dress& row = *selected;
     const bool exchanges = row.gain_exchange != -1;

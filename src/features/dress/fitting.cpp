@@ -114,7 +114,7 @@ class DressDetailController : public UIViewController<Base_dress> {
   }
 
   void OnClickBuyDress() {
-    if (Data()->isPokedex == 1) return saveClothes({});  // such clothes come only from prize draws, and no draw has any yet
+    if (Data()->isPokedex == 1) return saveClothes({});  // for clothes that only prize draws give; there are none yet
     if (Data()->vip >= 0) return openVip();
     if (isTailors(*Data())) return shops::goToTailor({this, &DressDetailController::closeIfBought});
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();

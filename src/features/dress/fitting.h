@@ -1,4 +1,4 @@
-// The fitting room: clothes are tried on part by part, and nothing is sent until the outfit is saved.
+// The fitting room: the player tries on single clothes or whole suits. The outfit is sent only when they save it.
 #pragma once
 #include "features/dress/wardrobe.h"
 #include "stage/persons/HeroModel.h"

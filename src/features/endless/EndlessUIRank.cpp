@@ -1,4 +1,4 @@
-// The page before an endless fight: the road's ranking, the player's own record, and the milestones.
+// The page before an endless fight, with the road's ranking and the player's own record, and the page of milestones.
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/Port_Formation.h"

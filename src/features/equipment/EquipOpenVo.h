@@ -12,9 +12,9 @@ namespace equipment {
 struct EquipOpenVo : Object {
   explicit EquipOpenVo(bool isGem = false, Ref<User_equip> uEquip = {}, Ref<User_pet> up = {})
       : isGem(isGem), uEquip(std::move(uEquip)), up(std::move(up)) {}
-  bool isGem, isEnchant = false;  // the tab that it opens with
+  bool isGem, isEnchant = false;  // opens the tab of gems, or of enchanting
   Ref<User_equip> uEquip;
-  Ref<User_pet> up;  // the hero that wears the piece
+  Ref<User_pet> up;  // the hero to show first; null: the one that wears the piece
 };
 
 // Opens "EquipList", the armoury.
@@ -60,7 +60,7 @@ extern Question<bool(const Ref<SceneObject>& place, const Ref<User_equip>& piece
 // takesGem: the piece has a free hole, and the bag a gem for it. takesHole: its next hole can be opened and paid.
 extern Question<bool(const User_equip& piece)> takesGem, takesHole;
 
-// All equipment for the manor's statue. "EquipsSolveAll" breaks it down.
+// All equipment for the manor's statue. In the view "EquipsSolveAll", the player breaks down what isn't in use.
 extern Question<List<User_homeland_statue_equip>()> statueEquipment;
 inline Event<> statueEquipmentChanged;
 

@@ -98,7 +98,7 @@ void AddEquipHeroNode(Node_Red& nequip, const User_pet& hero) {
   }
 }
 
-// Red only if the piece makes the hero stronger. A new piece of a higher kind can be weaker than a worn one with its gems.
+// Red only if a spare piece would make the hero stronger. One of a higher kind can be weaker than the worn piece with its gems.
 struct Node_EquipStronger : Node_EquipCanChange {
   using Node_EquipCanChange::Node_EquipCanChange;
   bool GetSelfRed() override { return Node_EquipCanChange::GetSelfRed() && findsBetter(*slot.hero(), slot.type); }

@@ -1,4 +1,4 @@
-// Red dots for equipment that can be improved, worn or composed. They exist for the heroes of the line-up:
+// Red dots for equipment that can be improved, worn or composed. The heroes of the line-up and their pieces have dots such as:
 //   root/equip/p_1003/position_2/upgrade    in the forge         root/equip/ue_17/ue_17_evo    in the armoury
 //   root/hero/p_1003/normal/equip/pos_2     on the hero's page
 #pragma once
@@ -51,12 +51,12 @@ struct Node_EquipEnchant : Node_OfSlot<BtnFuncCellType::f附魔> {
   bool GetSelfRed() override;
 };
 
-// Red if a spare piece is better than the worn one.
+// Red if a spare piece is of a higher kind or level than the worn one, or if the server says so.
 struct Node_EquipCanChange : Node_OfSlot<BtnFuncCellType::z主角装备> {
   using Node_OfSlot::Node_OfSlot;
   bool GetSelfRed() override;
 };
-// Red if an empty slot can be filled.
+// Red if an empty slot can be filled, or if the server says so.
 struct Node_EquipCanDress : Node_OfSlot<BtnFuncCellType::z装备强化> {
   using Node_OfSlot::Node_OfSlot;
   bool GetSelfRed() override;
@@ -74,7 +74,7 @@ struct Node_BookGetNew : Node_Of<BtnFuncCellType::t图鉴武器图鉴> {
   bool GetSelfRed() override;
 };
 
-// Add the gems' red dots below a slot's "gem", and below a piece's "ue_17_stone".
+// Add the red dots for the gems of a slot or of a piece below the given node.
 extern Question<void(Node_Red& gem, HeroSlot slot)> addGemDotsOfSlot;
 extern Question<void(Node_Red& stone, int equipid)> addGemDotsOfPiece;
 

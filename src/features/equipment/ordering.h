@@ -1,4 +1,4 @@
-// Sorts all lists of equipment, and compares pieces with those that a hero wears.
+// Sorts lists of equipment, and compares pieces with those that a hero wears.
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/User_pet.h"
@@ -16,7 +16,7 @@ struct EquipsDisplayInfo {
 using Listing = std::vector<EquipsDisplayInfo>;
 
 struct BagOrder {
-  Ref<User_pet> hero = {};  // the hero whose worn pieces are compared
+  Ref<User_pet> hero = {};  // the others are compared with the pieces that this hero wears
   int promoted = -1;        // the slot that comes first, as an index of slotOrder()
   bool isInitSort = false;  // the best first, whatever its slot
 };

@@ -99,8 +99,8 @@ Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User
 void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<EquipBagSelectCellVo>> tapped, bool toTop = false);
 size_t filledUp(size_t count, size_t columns, size_t rows);  // cells of a grid for `count` things: full rows, at least `rows`
 bool canStrengthen(const User_equip& piece);
-bool hasSparesFor(const User_equip& evolving, bool tell);  // whether the player has the pieces that its evolution uses up
-Pieces usedUpFor(const User_equip& evolving);              // the pieces that the server will take for it
+bool hasSparesFor(const User_equip& evolving, bool tell);  // whether the player has the pieces listed in cost_equip
+Pieces usedUpFor(const User_equip& evolving);              // the pieces that the server will take for the evolution
 bool canEvolveWorn(const Ref<User_equip>& piece);
 bool holdsGems();
 

@@ -23,7 +23,7 @@ class SocialBLL : public Port {
   Event<> OnFriendValueChange;  // the friend requests have changed
   Event<const std::string&> onBlocked;
 
-  // --- friends. At a limit, requests aren't sent and `then` doesn't run.
+  // --- friends
   void Get(Callback<> then = {});
   void GetFriends(Callback<> then = {});
   void GetRandUsers(Callback<> then, int randNum);
@@ -44,7 +44,7 @@ class SocialBLL : public Port {
   void ClearmakeFriend_notice() { makeFriend_notice.clear(); }
   static bool chkFriendMax();
 
-  // --- gifts of stamina
+  // --- gifts of provisions. Once the day's limit is reached, SendActions and GetAction send nothing and don't run `then`.
   void GetActionNotice(Callback<> then = {});
   void SendAction(const std::string& fid, Callback<> then = {}) { SendActions(fid, std::move(then)); }
   void SendActions(const std::string& fids, Callback<> then = {});

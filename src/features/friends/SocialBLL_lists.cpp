@@ -12,7 +12,7 @@ template <class T> static void refill(std::vector<Ref<T>>& list, const Json& fro
   for (const Json& each : pieces(from)) list.push_back(makeFrom<T>(each));
 }
 
-// Gives each notice the entry of the player who sent it.
+// Gives each notice the entry of the player whom it names.
 template <class T, class Record> static void introduce(const std::vector<Ref<T>>& notices, int Record::*sender,
                                                        Ref<SocialFriendInfo> Record::*entry, const SocialBLL::Players& players) {
   for (const Ref<T>& notice : notices)
@@ -49,7 +49,7 @@ void SocialBLL::Get_cb(const Json& reply) {
   PostGetFriendCb(reply["friends"]);
   PostAskForListCb(reply["askForList"]);
   PostActionNoticeCb(reply["actionNotice"]);
-  if (!Asking::isUnseen()) PostRandUsersCb(reply["randUsers"]);  // else the list would change under the player's finger
+  if (!Asking::isUnseen()) PostRandUsersCb(reply["randUsers"]);  // a page that renews itself keeps these players, as one may be tapped
   PostActionNoticeApplyCb(reply["actionApply"]);
   refill(BlackFriends, reply["blacks"]);
   PostInviteGuildCb(reply["guildApply"]);

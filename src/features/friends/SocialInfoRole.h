@@ -17,5 +17,5 @@ struct SocialFriendInfo;
 
 namespace friends {
 void showAvatar(const Ref<Cell>& head, int avatar, int lv = 0);
-void showLeader(const Ref<Cell>& head, const SocialFriendInfo& player);  // shows the player's leader in the dress worn now
+void showLeader(const Ref<Cell>& head, const SocialFriendInfo& player);  // shows the portrait in the dress worn now, or else the avatar
 }  // namespace friends

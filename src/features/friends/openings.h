@@ -1,4 +1,4 @@
-// Data for opening the friends page and the players' cards. The usual card needs none:  tip()->ViewUserInfoCity(text(uid)).
+// Data for opening the friends page and some cards about players. To open the usual card, call tip()->ViewUserInfoCity(text(uid)).
 #pragma once
 #include "engine/core/describe.h"
 
@@ -9,7 +9,7 @@ enum class SocialJumpType { NOT, ADDFRIEND, NOTICE, FLOWERRECOEDONE, FLOWERRECOE
 struct TipUserInfoVo : Object {
   std::string uid, name, urlPic;
   Any originData;
-  int fight = -1;  // -1: as in the card's data
+  int fight = -1;  // the power to show; -1: the one in the player's card
   Json data;       // the player's card, if the caller has it; otherwise it is requested
 };
 

@@ -1,4 +1,4 @@
-// The window's private page: the partners at the left, the conversation with one of them beside it.
+// The chat window's private page: the partners at the left, and beside them the conversation with one of them.
 #pragma once
 #include "features/chat/Port_chat.h"
 #include "features/chat/bubbles.h"
@@ -28,7 +28,7 @@ class ChatPrivateIcon : public TableViewList<ChatPrivateIconCell> {};
 class ChatPrivateController : public Component {
  public:
   Ref<ChatPrivateIcon> partners;
-  Ref<SceneObject> conversation, nobody, controller;  // controller: hidden for the herald
+  Ref<SceneObject> conversation, nobody, controller;  // controller: buttons, hidden for the herald
   Ref<Text> txtPartner;
   Ref<Button> btnAddFriend;
   Ref<Scroll> viewport;

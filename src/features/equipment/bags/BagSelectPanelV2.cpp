@@ -1,4 +1,4 @@
-// The bag beside the leader's equipment: a grid with one thing selected, and its description.
+// The page of spare equipment and items: a grid with one thing selected, and its description.
 #include "engine/core/sorting.h"
 #include "features/bag/BagItemInfoCell.h"
 #include "features/equipment/bags/items.h"

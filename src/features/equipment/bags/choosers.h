@@ -34,7 +34,7 @@ struct EquipBagSelectVo : Object {
   Ref<EquipSystemVo> orderVO;  // the piece to open with
 };
 
-// Spare pieces, in pages. Other screens contain this list.
+// Spare pieces, in pages.
 class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagSelectVo> {
  public:
   static constexpr int pageEquipNum = 24;
@@ -70,7 +70,7 @@ class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagS
 // All pieces of the player, worn ones first, with one selected.
 class EquipMainSelectController : public EquipBagSelectController {
  public:
-  Callback<Ref<User_equip>> OnUpdateInfo;  // given the first piece of a new list; null: the list is empty
+  Callback<Ref<User_equip>> OnUpdateInfo;  // called when no piece is selected yet, with the page's first; null: there is none
   void OnClickSelectEquips(int part) override {
     firstEnter = false;
     EquipBagSelectController::OnClickSelectEquips(part);

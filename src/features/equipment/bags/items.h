@@ -1,4 +1,4 @@
-// The base of the bags beside the leader's equipment: tabs, their lists, and the cell.
+// The base of the page of spare equipment and items: tabs, their lists, and the cell.
 #pragma once
 #include "features/equipment/pieces.h"
 
@@ -9,7 +9,7 @@ struct BagSelectItemCellVo : Object {
   BagSelectItemCellVo(const Ref<Object>& obj, int curTab);
   Ref<Object> obj;
   Ref<CommonCellData> cd;
-  std::string idObj;  // identifies it after the list is rebuilt
+  std::string idObj;  // identifies the thing after the list is rebuilt
   bool isSelect = false, isRed = false, isComposeRed = false;
 };
 using ItemRecords = std::vector<Ref<BagSelectItemCellVo>>;

@@ -18,7 +18,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   Ref<SceneObject> panelGems;
   Ref<EnchantPanelController> panelEnchant;
   std::vector<Ref<RedNodeController>> reds;  // one for each tab
-  bool gemsFirst = false;                    // opens with the gems, whatever the data says
+  bool gemsFirst = false;                    // opens with the gems, unless the data asks for enchanting
 
   void onCreate() override {
     UIViewController::onCreate();

@@ -32,7 +32,7 @@ void Equip_Cell_HeroBag::UpdateUI() {
   redDot(contCell, hero ? "root/equip/p_" + text(hero->pid) : "none");
 }
 
-// Heroes on the wagon first, then by level and quality. Wagon parts wear nothing.
+// Returns heroes, those on the wagon first, then by level plus quality. Leaves out wagon parts, which wear nothing.
 static std::vector<Ref<User_pet>> wearers() {
   std::vector<Ref<User_pet>> all;
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true))

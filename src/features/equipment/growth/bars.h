@@ -1,4 +1,4 @@
-// Experience bars that fill level by level. The first two draw nothing: their callbacks do.
+// Experience bars that fill level by level. Only the bar of enchanting draws itself; the owners of the others draw them in callbacks.
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "ui/screens.h"
@@ -10,7 +10,7 @@ class EquipExpProg : public Component {
  public:
   Callback<int> OnLevelUp;  // the owner then sets _curExpTotal for the new level
   Callback<> OnLevelComplete;
-  Callback<int, int, int> OnProgress;  // level, experience, span
+  Callback<int, int, int> OnProgress;  // level, experience in it, experience that fills the bar
   float tween = .1f;
   int _curExp = 0, _curExpTotal = 0, _targetLv = 0, _curLv = 0, _targetExp = 0;
 
@@ -69,9 +69,9 @@ class ExpProgEquipController : public ExpProgController {
 };
 
 int spanOf(const Base_equip& row, int lv);                // the experience that fills the bar at this level
-void showExp(const Ref<Slider>& bar, int exp, int span);  // "40/100"
+void showExp(const Ref<Slider>& bar, int exp, int span);  // also writes exp and span: "40/100"
 
-// The bar of enchanting. It counts all experience since the first level.
+// The bar of enchanting. It shows the experience within the level; curExp and tarExp count all since the first.
 class EnchantUpProg : public UIDataController<User_equip> {
  public:
   Ref<Slider> img_Fill;

@@ -1,4 +1,4 @@
-// Enchanting: a tap on a stone feeds one, holding it feeds more and more. Each press sends one request.
+// Enchanting: a tap on a stone feeds one, holding it feeds more and more. One request sends all stones fed in a row.
 #include <cmath>
 
 #include "engine/interface/screen.h"

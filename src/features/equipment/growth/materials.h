@@ -24,7 +24,8 @@ Json strengtheningRequest(const User_equip& piece, const Materials& materials, i
 
 // Returns materials in the order in which one tap adds them: for the piece's slot, general ones, others. In each group, plainest first.
 std::vector<Ref<User_item>> oneKeyCandidates(const User_equip& piece);
-std::optional<int> expInReach(const User_equip& piece, int roleLv);  // experience up to level 2 * roleLv; none: the piece has reached it
+// Returns the experience that the piece lacks for level 2 * roleLv, or for its highest level. none: it has reached that.
+std::optional<int> expInReach(const User_equip& piece, int roleLv);
 Materials oneKeyFill(const User_equip& piece, const std::vector<Ref<User_item>>& candidates, int need);
 
 // Opens "EquipsSelect", the picker of materials. Without callbacks, its only limit is maxSelectNum.

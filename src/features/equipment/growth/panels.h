@@ -8,7 +8,8 @@
 
 namespace equipment {
 
-void showWaysToPieces(int slot = allSlots);  // opens the sources of the plainest piece that a reached stage drops, or else of any
+// Opens the sources of the table's first piece that a reached stage drops. If there is none, takes the first piece with any source.
+void showWaysToPieces(int slot = allSlots);
 
 // Shown instead of a piece: leads to where the player can wear one, or find some.
 class NoPieceNotice : public Component {
@@ -25,7 +26,7 @@ class WorkPanel : public UIDataController<User_equip> {
   Ref<PieceHead> head;
   Ref<User_pet> selectUserPet;  // the hero whose equipment the host lists
   Callback<> onGrown;           // called after an improvement: the piece may need another panel now
-  Callback<> onBack;            // called when the panel has nothing more to offer
+  Callback<> onBack;            // called after an evolution, when its popup closes
 };
 
 class EquipStrengthenMatCell : public UIDataController<EquipStrengthenMatCellVo> {
@@ -154,7 +155,7 @@ class EnchantPanelController : public WorkPanel {
  private:
   void showLevel();
   void showStones();
-  Ref<User_equip> fed;  // a copy, ahead of the server while the player feeds it
+  Ref<User_equip> fed;  // a copy of the piece, ahead of the server while the player feeds it
 };
 
 class EquipBtnLock : public Component {
@@ -178,7 +179,7 @@ class WashLine : public Component {
  public:
   Ref<Text> txt_propName, txt_propNum, txt_propMax;
   Ref<EquipBtnLock> btnLock;
-  void OnClick() { btnLock->OnClick(); }  // a tap anywhere on the line
+  void OnClick() { btnLock->OnClick(); }  // a tap anywhere on the line switches its lock
 };
 
 class EquipWashPanel : public WorkPanel {
@@ -222,7 +223,7 @@ struct TipEquipLvUpEffVo : Object {
   Ref<Base_equip> beBefore;  // what it evolved from
   Materials itemArray;
   int beforeLv = 0, beforeExp = 0;
-  Callback<> onBack;  // called at the end if the opener has nothing more to do
+  Callback<> onBack;  // called when the popup closes, if the piece has evolved or is at its highest level
 };
 
 }  // namespace equipment

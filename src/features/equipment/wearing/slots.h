@@ -27,7 +27,7 @@ class EquipDataListController : public UIDataController<User_pet> {
 
 class HeroEquipsPutDown : public UIDataController<User_pet> {
  public:
-  static inline Ref<HeroEquipsPutDown> instances;  // the one that is shown
+  static inline Ref<HeroEquipsPutDown> instances;  // the one shown last
   Ref<EquipDataListController> edlc;
   Ref<StatLine> line;
   Ref<Text> txtNone;

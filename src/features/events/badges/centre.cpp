@@ -17,7 +17,7 @@ namespace {
 
 constexpr DayLook signOpenLook{"activityLook_signOpen"}, newRankLook{"activityLook_newRank"}, bankLook{"activityLook_bank"};
 
-// The activity centre's red dot. It exists only while the events of a new realm run.
+// The activity centre's red dot. It stays off after the last day of the centre's events.
 struct Node_Activity : Node_Red {
   using Node_Red::Node_Red;
   bool SetOpenSelf() override { return loadedPlayer() && loadedPlayer()->CreateDay() <= port<activities::Port_Activity>()->newActivDays; }

@@ -3,7 +3,7 @@
 
 namespace events {
 
-// Call these when the player has opened that tab of the centre. Its dot stays off until tomorrow.
+// Call each when the player opens its tab of the centre. The tab's daily reminder then stays off until tomorrow.
 void lookedAtSignOpen();
 void lookedAtNewRank();
 void lookedAtBank();

@@ -1,4 +1,4 @@
-// The activity centre: the events of a new realm, and those that always run. It is opened with the number of a tab, or with nothing.
+// The activity centre: events that run in rounds, such as signing in. It is opened with a tab's index in `controls`, or with nothing.
 #include <algorithm>
 
 #include "data/activities/Port_Activity.h"

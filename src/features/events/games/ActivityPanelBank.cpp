@@ -45,7 +45,7 @@ class BankAmount : public Component {
 
 // One day of the seven.
 struct UserActivityBank {
-  int id = 0, status = 0;  // 1: can be collected, 2: collected
+  int id = 0, status = 0;  // status 1: can be collected, 2: collected
   float earnings = 0;
 };
 

@@ -100,7 +100,7 @@ class ExchangeActivityController : public Component {
   }
 
   Ref<Base_plan> bp;
-  int askedEnd = 0;  // the end time after which it has last asked for news
+  int askedEnd = 0;  // the event's end that last made it load the event again
 };
 
 void ExchangeActivityController::DataCallBack() {

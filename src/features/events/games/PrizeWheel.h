@@ -16,7 +16,7 @@ class PrizeWheel : public Box {
   float hand = 0;        // the pointer's angle
   bool hasHand = false;  // a pointer turns on a fixed board
   bool hasPeg = false;   // the board turns under a fixed peg
-  float hub = .22f;      // radius of the middle, as a fraction of the board's
+  float hub = .22f;      // radius of the middle, as a fraction of the wheel's
 
   void set(const std::string& awards);
   void lightOnly(int index);  // -1: none

@@ -161,7 +161,7 @@ void ActivityYYController::showMenu() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Entry& entry = entries[size_t(i)];
     if (shown.plan && shown.plan->id == entry.plan->id && entry.gift <= shown.gift) menu->chosen = i;
-    menu->tab(i)->object().name = text(entry.plan->id);  // its position changes with the running plans
+    menu->tab(i)->object().name = text(entry.plan->id);  // not the tab's position, which changes with the running plans
     const char* also = PlanType(entry.plan->type) == PlanType::P6_DaySign ? ",root/sign7" : "";  // the monthly sign-in has its own dot
     redDot(menu->tab(i), entry.gift < 0 ? format("root/plan/btype_{0}/plan_{1}{2}", curPlanType, entry.plan->id, also) : "");
   }

@@ -1,4 +1,4 @@
-// The events hub: a menu of the running plans of one mode, and the panel of the chosen plan.
+// The events hub: a menu of running plans, and the panel of the chosen one. Each mode (festivals, rewards, bargains) has its own plans.
 // It is opened with a plan's id, an ActivitYYOpenData, or the word for a kind of plan ("luckyGame", "TurnDisc", "snatch", "limitShop").
 #pragma once
 #include "data/activities/Base_plan.h"
@@ -48,7 +48,7 @@ class ActivityYYController : public ViewController {
   Entry shown;
   Any wanted;
   int curPlanType = 0;
-  bool _firstEnter = false;  // a plan has been opened in this mode
+  bool _firstEnter = false;  // openWanted() is done in this mode
 };
 
 }  // namespace events

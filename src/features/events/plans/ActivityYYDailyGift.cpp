@@ -1,4 +1,4 @@
-// A box for each day on which the player buys rubies, a big prize for all days, and a small free one.
+// A box for each day on which the player buys rubies, a big prize for all these days, and a free box every day.
 #include "data/heroes/HeroTables.h"
 #include "engine/interface/amounts.h"
 #include "features/events/pieces.h"

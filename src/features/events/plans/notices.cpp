@@ -1,4 +1,4 @@
-// Plans that only inform: an announcement, and a questionnaire on the web.
+// Two plans: an announcement, and a questionnaire on the web that brings a prize.
 #include "data/OpenFunc.h"
 #include "data/activities/Port_Activity.h"
 #include "data/columns.h"
@@ -12,7 +12,7 @@
 namespace events {
 namespace {
 
-// A notice's property.
+// An announcement's texts and button, from its plan's `property`.
 struct NoticeConfig : Object {
   std::string timeTitle, info_title, info, gotToStr;
   std::string timeInfo;  // contains "{0}" for the time left

@@ -9,7 +9,7 @@ class AchievePort : public Port {
  public:
   Event<Ref<User_achieve>> onValueChanged;  // raised when a record changes, but not for a new one
   Event<bool> onValueChangedMsg;            // isAchieveComplete has changed
-  bool isAchieveComplete = false;           // a prize can be collected
+  bool isAchieveComplete = false;           // an achievement was completed since login, and a prize can be collected
 
   void Load(const Json& records);
   Ref<User_achieve> GetUserAchieve(int id) const { return queue.find(id); }

@@ -1,4 +1,4 @@
-// The gift for buying rubies day after day.
+// The gifts for buying rubies on several days.
 #pragma once
 #include "data/shops/offers.h"
 #include "framework/port.h"

@@ -21,8 +21,8 @@ std::vector<UserActionGet> mealsOf(const std::vector<std::string>& status, const
 class Port_actionGet : public Port {
  public:
   Ref<User_actionGet> userActivityAction;  // null until the server has sent it
-  Event<> OnServerCallBack;                // the hours of a free meal have begun or ended
-  int currentTimerIndex = -1;              // the part of the day that the record is for
+  Event<> OnServerCallBack;                // the server has sent the state of the meals again
+  int currentTimerIndex = -1;              // the value of bellsRung() in ReNewBuyAction.cpp that the record belongs to
 
   Port_actionGet();
   void LoadActionGet(const Json& record);

@@ -15,8 +15,8 @@ class ReNewBuyAction : public Component {
  private:
   static Ref<activities::Port_actionGet> kitchen() { return port<activities::Port_actionGet>(); }
 
-  // Returns a number that changes at midnight, and when a meal begins or ends. It does so a little late, so that the server's clock is
-  // there, too.
+  // Returns a number that changes at midnight, and when a meal begins or ends. It changes five seconds late, so that the server's clock
+  // has passed that time, too.
   static int bellsRung() {
     constexpr int late = 5, day = 86400;
     const int64_t now = secondsOnGameClock() - late, second = now % day;

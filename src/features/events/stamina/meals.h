@@ -12,7 +12,7 @@ class UserBuyActionCell : public Component {
   Ref<Button> GetAct, ActResign;
   Ref<SceneObject> Getted;
 
-  // claim: the player wants the meal and, if it was missed, has agreed to pay.
+  // claim: called when the player wants the meal and, if it was missed, has agreed to pay.
   void SetData(const activities::UserActionGet& meal, const std::string& title, Callback<> claim);
   void OnClickGetAction();
   void OnClickReSign();
