@@ -187,7 +187,7 @@ Ref<Button> buttonOf(const Component& view, std::string_view operation) {
     return nullptr;
   };
   if (const Ref<Button> own = below(view.object())) return own;
-  for (const SceneObject* in = &view.object(); in; in = in->parent().get())  // a part's button may be on the page's wall
+  for (const SceneObject* in = &view.object(); in; in = in->parent().get())  // the page may show it on its wall, the bar at the bottom
     if (const Ref<SceneObject> wall = in->child("on the wall"))
       if (const Ref<Button> lifted = below(*wall)) return lifted;
   logError(format("{0} has no button {1}", view.object().name, operation));
@@ -260,9 +260,10 @@ void Slider::paint(Painter& to) {
   const Colour colour = kind == "enemy"                                                    ? theme::enemy
                         : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good
                                                                                            : theme::brass;
-  if (const float wide = (at.w - 6) * part(); wide >= 1) {  // light from above
+  if (const float wide = (at.w - 6) * part(); wide >= 1) {
     const Rect in{at.x + 3, at.y + 3, wide, at.h - 6};
     const float middle = in.h * .45f;
+    // Lighter at the top and darker at the bottom, as if lit from above.
     to.fill({in.x, in.y, in.w, middle}, mix(colour, 0xFFFFFF, .32f), colour);
     to.fill({in.x, in.y + middle, in.w, in.h - middle}, colour, mix(colour, theme::night, .28f));
   }
@@ -488,7 +489,7 @@ bool closeChoices() {
   return true;
 }
 
-// Opens the list of choices, on top of everything.
+// Opens the list of choices on top of all pages and popups.
 void Dropdown::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
   onAnyClick(this);
@@ -574,6 +575,8 @@ bool TouchEvents::listens(Touch::Kind kind) const {
   const auto* event = const_cast<TouchEvents*>(this)->of(kind);
   return event && event->count() > 0;
 }
+
+// --- changes to widgets that a view may leave out
 
 void setText(const Ref<Text>& label, std::string text) {
   if (label) label->text = std::move(text);

@@ -1,4 +1,4 @@
-// The basic widgets: texts, pictures, buttons, bars and input fields. Set their fields at any time.
+// The basic widgets: texts, pictures, buttons, bars and input fields. Set their members at any time.
 #pragma once
 #include "engine/interface/box.h"
 #include "engine/interface/theme.h"
@@ -49,13 +49,14 @@ using RichText = Text;
 
 class Image : public Box {
  public:
-  std::string picture;  // "items/chest", "symbols/envelope", "portraits/marshal"
-  std::string symbol;   // shown if there is no picture
+  std::string picture;  // "items/chest", "symbols/envelope", "portraits/humans/marshal"
+  std::string symbol;   // shown if `picture` is empty
   Colour tint;
   float fill = 1;  // the visible part, from the left
   bool flip = false;
-  bool stops = false;                   // touches don't go through it
-  float shownPart = .46f, head = .42f;  // for portraits: how much of the height is visible, and where the head is
+  bool stops = false;  // touches don't go through it
+  // For portraits, as parts of a height. shownPart: how much of the picture is visible; head: where the head is in the box, from the top.
+  float shownPart = .46f, head = .42f;
 
   Vec2 want(float) override { return {}; }
   void paint(Painter& to) override;
@@ -86,7 +87,7 @@ class Button : public Flow {
   std::string kind = "plain";  // gold: the main action; red: the player loses something; plain: all others
   bool small = false;
   bool bare = false;    // without the usual background
-  bool locked = false;  // shows a padlock; a press only raises onLocked
+  bool locked = false;  // shows a padlock, unless it is bare; a press raises onLocked instead of onClick
   bool held = false;    // its request isn't answered yet: presses don't count
   Ref<Text> label;
   Event<> onClick, onLocked;
@@ -99,7 +100,7 @@ class Button : public Flow {
   void touched(const Touch& touch) override;
   bool pressed = false;
 };
-extern Event<Ref<Box>> onAnyClick;  // a button or switch was pressed; for its sound
+extern Event<Ref<Box>> onAnyClick;  // the player pressed a button or anything else that plays a sound
 
 class ToggleGroup;
 class Toggle : public Flow {
@@ -163,7 +164,8 @@ class InputField : public Box {
 
   void set(std::string to);  // raises onChange, like typing
   void type(std::string_view more);
-  void key(std::string_view name);  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "ctrl+c", "ctrl+x", "ctrl+v"
+  // "backspace", "delete", "left", "right", "home", "end", "enter", "tab", "escape", "ctrl+c", "ctrl+x" or "ctrl+v"
+  void key(std::string_view name);
   Vec2 want(float width) override { return {width, 52}; }
   void paint(Painter& to) override;
   bool blank() const override { return false; }
@@ -172,13 +174,13 @@ class InputField : public Box {
   void touched(const Touch& touch) override;
 
  protected:
-  virtual Rect field() const { return at; }  // where the text is
+  virtual Rect field() const { return at; }  // the frame around the text
 
  private:
   struct Laid {
     Words words;
     Rect in, text;      // the visible area, and the place of the whole text
-    std::string count;  // the number of characters, shown during typing
+    std::string count;  // length and limit, such as "12/40"; empty: no limit, or nobody is typing
   };
   Laid laid();
   Rect markIn(const Words& words, const Rect& box) const;

@@ -14,7 +14,7 @@
 
 std::string md5OfFile(const std::string& path, uint64_t offset, uint64_t size) {
   static std::mutex lock;
-  static std::map<std::string, std::string> known;  // by the file's inode, because a file may be moved
+  static std::map<std::string, std::string> known;  // by the file's inode and time of change, among others, to notice a replaced file
   struct stat about;
   std::ifstream file(path, std::ios::binary);
   file.seekg(std::streamoff(offset));

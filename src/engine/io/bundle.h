@@ -5,11 +5,11 @@
 #include "engine/core/json.h"
 #include "engine/core/ref.h"
 
-// Types: "text", "data" (a document for a described record, its type in about.class), "template" (scene objects), "picture",
-// "sound", "database". The letter case of names doesn't matter.
+// Types: "text", "data" (a document; about.class names the described record that it fills, if any), "view" (the layout of a screen),
+// "template" (scene objects), "picture", "sound", "video", "database", "manifest". The letter case of names doesn't matter.
 struct BundleAsset {
   std::string name, type;
-  Json about;  // known without reading the asset: a picture's size and frames, a sound's length
+  Json about;  // known without reading the asset: a picture's size and frames, a sound's volume
 };
 
 class Bundle : public Object {

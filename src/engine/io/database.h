@@ -21,7 +21,7 @@ class Database {
     int columns() const { return count; }
     std::string_view name(int column) const;
     Json operator[](int column) const;  // null: the row has no value there
-    Json row() const;                   // values by column name, without empty columns
+    Json row() const;                   // values by column name; columns without a value are left out
 
    private:
     friend class Database;

@@ -134,7 +134,7 @@ bool Device::open(const std::string& address) {
 
 struct Reminder {
   int id;
-  double due, every;  // by the wall clock, as the game may be off meanwhile
+  double due, every;  // in seconds; due: by the wall clock, as the game may be off meanwhile
   std::string title, text;
 };
 static std::vector<Reminder> reminders;
@@ -183,6 +183,8 @@ void Device::show(const std::string& title, const std::string& text) {
   if (::posix_spawnp(&child, "notify-send", nullptr, nullptr, arguments, environ) == 0)
     std::thread([child] { ::waitpid(child, nullptr, 0); }).detach();
 }
+
+// --- the current device
 
 static Device* chosenDevice = nullptr;
 

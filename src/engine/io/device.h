@@ -7,7 +7,7 @@
 class Device {
  public:
   virtual ~Device() = default;
-  virtual std::string version();   // the game's version, "1.6.0". Raise it whenever an older game couldn't show what is new
+  virtual std::string version();   // the game's version, "1.6.0". Raise it if new content doesn't work in older versions
   virtual std::string id();        // created once, and kept
   virtual std::string platform();  // "Linux", "Android"
   virtual std::string hardware();  // maker and model

@@ -217,7 +217,7 @@ struct Web {
     std::vector<std::shared_ptr<Transfer>> running;
     const auto end = [&](Transfer& transfer) {
       transfer.leave(all);
-      if (!transfer.error.empty() && !transfer.options.file.empty())  // the next attempt continues from here
+      if (!transfer.error.empty() && !transfer.options.file.empty())  // a later attempt with `resume` continues from here
         transfer.received = std::max<int64_t>(0, fileSize(transfer.part()));
       transfer.over = true;
       std::erase_if(running, [&](auto& one) { return one.get() == &transfer; });
@@ -317,6 +317,8 @@ void HttpRequest::cancel() {
 }
 
 std::string HttpRequest::header(std::string_view name) const { return headerIn(headers, name); }
+
+// --- texts in addresses and forms
 
 std::string percentEncoded(std::string_view text) {
   static constexpr std::string_view digits = "0123456789ABCDEF", plain = "-._~";

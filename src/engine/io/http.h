@@ -34,9 +34,9 @@ class HttpRequest : public Object {
 // Starts a request. It continues even if nobody keeps the Ref. Only http and https are allowed, and certificates are checked.
 Ref<HttpRequest> http(const std::string& url, HttpOptions options = {}, Callback<const HttpRequest&> then = {});
 bool isWebAwaited();  // true: requests are running, and none has ended since the last frame
-void updateHttp();    // handles replies. Frames do that when they begin; other programs have to call it
+void updateHttp();    // handles replies. Each frame begins with this; programs without frames have to call it
 
 std::string percentEncoded(std::string_view text);
 std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus means a blank
 std::string formText(const Json& values);                              // a=1&b=two%20words
-std::string withQuery(std::string url, const Json& values);            // withQuery(url, {{"id", id}})
+std::string withQuery(std::string url, const Json& values);            // {{"id", 7}} adds "?id=7", or "&id=7" after other values

@@ -157,7 +157,8 @@ struct HttpServer::Deep {
     while (!visitor.left && !visitor.last && next(visitor)) sendMore(visitor);
     if (visitor.last && !visitor.left) return false;
     if (std::exchange(visitor.unsent, visitor.link->unsent()) != visitor.unsent) visitor.since = now;
-    const bool isAnswered = visitor.left || visitor.unsent;  // bytes that the system has accepted can take minutes on a slow connection
+    const bool isAnswered = visitor.left || visitor.unsent;
+    // An answer gets more time: on a slow connection, the system's buffer can stay full for minutes.
     return now - visitor.since < std::chrono::seconds(isAnswered ? 300 : 30);
   }
 };

@@ -29,6 +29,6 @@ class Preferences {
 Preferences& devicePrefs();  // of the device, for all players and all realms
 
 // Preferences of the players of the current realm. Another realm can have the same player numbers, and even the same address. So each realm
-// that names itself has a file of its own. usePrefsOf(""): the realm has no name, or is the player's own, and devicePrefs() are used.
+// that names itself has a file of its own. For all others and the game's own realm, usePrefsOf("") selects devicePrefs().
 Preferences& prefs();
 void usePrefsOf(const std::string& realm);

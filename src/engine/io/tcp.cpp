@@ -205,8 +205,8 @@ struct TcpLink::Line {
     ::setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
   }
 
-  // Ends the connection if sent bytes aren't confirmed in time, because a network doesn't report that it has dropped it. A slow network
-  // gets more time.
+  // Ends the connection if sent bytes aren't confirmed in time, because a network doesn't report a lost connection. A slow network gets
+  // more time.
   void breakWhenSilent(double answeredAfter) const {
     const auto patience = unsigned(1000 * std::max(2., 3 * answeredAfter));
     ::setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
@@ -352,7 +352,7 @@ void TcpLink::close() {
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
 // True: the machine can reach the other side, but no longer has the address that this connection uses. Such a connection is dead, but the
-// system keeps it open for minutes. Without any network it may recover, so that is false.
+// system keeps it open for minutes. Without any network the connection may recover, so this returns false.
 static bool isInAnotherNetwork(int socket) {
   sockaddr_in6 own{}, other{};  // have room for IPv4 and IPv6, and both have the port at the same place
   socklen_t size = sizeof own;

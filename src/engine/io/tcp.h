@@ -1,4 +1,5 @@
-// A connection to a server, and the server's side of it. Neither ever blocks the game: each connection has a thread that does the waiting.
+// A connection to a server, and the server's side of it. Each connection has a thread that waits for the network. Only flush() and
+// Bell::wait() make their caller wait.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -35,8 +36,8 @@ class TcpLink {
   ~TcpLink();  // after this, the listener isn't called any more
   TcpLink(const TcpLink&) = delete;
 
-  // Sets the function that gets all news, in order. It mostly runs on the connection's thread, so decode there. The only function of this
-  // link that it may call is close(). Without a listener, news waits for next().
+  // Sets the function that gets all news, in order. It mostly runs on the connection's thread, so decoding there doesn't delay the game.
+  // The only function of this link that it may call is close(). Without a listener, news waits for next().
   void listen(std::function<void(TcpNews&)> listener);
   std::optional<TcpNews> next();
 

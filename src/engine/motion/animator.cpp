@@ -150,7 +150,7 @@ float Animator::GetLayerWeight(int layer) const {
   return found != weights.end() ? found->second : layer == 0;
 }
 
-// --- progress
+// --- current state
 
 float Animator::normalizedTime() const {
   const Motion* found = motion();
@@ -168,7 +168,7 @@ Animator::Moment Animator::shown() const {
   return {clip, time + (stepped ? std::clamp(loop.time - loop.fixedTime, 0., double(loop.fixedStep)) * pace() : 0)};
 }
 
-// --- time
+// --- advancing
 
 static std::vector<Ref<Animator>> runningAnimators;
 
@@ -237,7 +237,7 @@ void Animator::callEvents(const Motion& motion) {
   }
 }
 
-// Computes the root motion between two times. It moves the object, unless a listener of onMoved does that.
+// Computes the root motion between two times. With applyRootMotion it also moves the object, or leaves that to listeners of onMoved.
 void Animator::carry(float from, float to) {
   deltaPosition = {};
   deltaRotation = {};

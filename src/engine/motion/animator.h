@@ -18,7 +18,7 @@ struct AnimationState : Motion {
 class Animation : public Object {
  public:
   std::string start;
-  std::string speedParameter;  // the speed of all states is multiplied by this number
+  std::string speedParameter;  // names the parameter that multiplies the speed of all states
   int layers = 1;              // all show the same state, each with a weight
   std::vector<AnimationState> states;
   std::vector<AnimationStep> steps;

@@ -1,5 +1,6 @@
 // What an animator plays: a length, moves and events.
-// One clip serves all figures: it names a film by its purpose. Each figure plays its own film, timed to hit when the clip says.
+// One clip serves all figures. It names a film by its purpose, such as "melee". Each figure plays its own painted frames for that purpose,
+// timed so that its blows hit when the clip says.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/math.h"
@@ -47,8 +48,9 @@ class AnimationClip : public Object, public Motion {
   Vec3 rootMotion;  // how far one round moves the object, relative to its facing
   float rootTurn = 0;
 
-  std::vector<std::string> film;  // the first film that the figure has: a state of its picture, or "melee", "ranged", "other" for an attack
-  std::vector<float> blows;       // when the film's blows hit, in seconds. None: the film runs at its own speed
+  // The figure plays the first of these that it has: a state of its picture, or "melee", "ranged" or "other" for an attack.
+  std::vector<std::string> film;
+  std::vector<float> blows;  // when the film's blows hit, in seconds. None: the film runs at its own speed
   std::vector<Posture> postures;
   std::vector<Posture> unpainted;  // used instead if the figure has no such film
 };

@@ -39,7 +39,7 @@ template <class T>
 Ref<Tween> tween(T from, T to, double seconds, std::type_identity_t<Callback<const T&>> change, const TweenOptions& options = {}) {
   return tween(seconds, {change.owner.get(), [from, to, change](float part) { change(mix(from, to, part)); }}, options);
 }
-// Animates a described field: a number, point, rotation or colour. It starts from the field's value at the end of the delay.
+// Animates a described field: a number, point, rectangle, rotation or colour. It starts from the field's value at the end of the delay.
 Ref<Tween> tween(const Ref<Component>& component, std::string_view field, const Json& to, double seconds, const TweenOptions& options = {});
 Ref<Tween> move(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options = {});  // relative to its parent
 Ref<Tween> scale(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options = {});

@@ -1,7 +1,7 @@
 #include "engine/patch/patch.h"
 
 #include <lauxlib.h>
-#include <lua.h>  // built as C++, so that its errors run destructors. <lua.hpp> declares it extern "C", which is right on Debian 12 alone
+#include <lua.h>  // the C++ build, whose errors run destructors. Not <lua.hpp>: its extern "C" fits only the library of Debian 12
 #include <lualib.h>
 #include <algorithm>
 #include <cmath>
@@ -407,7 +407,7 @@ Json runPatched(const Replacement& now, Object& self, const std::vector<Any>& gi
       }
     } over{original};
     lua_pushvalue(lua, -1);
-    lua_insert(lua, 1);  // the stack keeps the function until this call ends
+    lua_insert(lua, 1);  // the stack keeps `original` until this call ends, because `over` changes it at the end
     lua_pushcclosure(lua, &called<&callOriginal>, 1);
     luaL_checkstack(lua, int(given.size()) + 4, "too many arguments");
     for (const Any& one : given) one.object ? push(lua, one.object) : push(lua, one.json);

@@ -1,10 +1,10 @@
 // Patches: signed Lua chunks that repair described operations without a new version of the game.
-//   patch("zelq.ui.mail.Mail", "OnClickGet", function(self, original, id)
-//     if id == 0 then return end       -- the arguments of the call follow "original"
-//     original()                       -- with the same arguments; original(7) passes others
-//     self.label.text = "Collected"    -- described fields, and operations: self:Refresh(1)
-//     port("MailBLL"):Reload()
-//     log("collected " .. id)
+//   patch("zelq.ui.dig.DigAstar", "OnClickBox", function(self, original, index)
+//     if index == 0 then return end     -- the arguments of the call follow "original"
+//     original()                        -- with the same arguments; original(7) passes others
+//     self.txtKey.text = "No key yet"   -- described fields, and operations: self:OnClickEnter()
+//     port("Port_DigAStar"):TipBuySholvel()
+//     log("tapped chest " .. index)
 //   end)
 // A replacement runs when the operation is called by name or as a callback, but not in direct calls. Patches can't reach files or processes
 // or load code, and their time and memory are limited.

@@ -37,7 +37,7 @@ void Body::step(float seconds) {
   if (!space::zero(velocity)) slide(velocity * seconds);
 }
 
-// Moves the body. A solid one stops at the first obstacle, and keeps only the speed along its surface.
+// Moves the body. A solid one slides along the surface of the first obstacle, and keeps only the speed in that direction.
 void Body::slide(Vec3 way) {
   const Ref<Collider> own = object().get<Collider>();
   if (!own || !own->running() || own->isTrigger) return moveTo(position() + way);

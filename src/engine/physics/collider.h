@@ -84,7 +84,7 @@ class BoxCollider : public Collider {
 
 class CapsuleCollider : public Collider {
  public:
-  float radius = 0.5f, height = 2;  // from tip to tip
+  float radius = 0.5f, height = 2;  // height: from tip to tip
   int direction = 1;                // its axis: 0 x, 1 y, 2 z
   Volume volumeAt(const Pose& pose) const override;
 };
@@ -98,8 +98,8 @@ struct RayHit {
 };
 
 // The second base of a component that receives contacts: class Trap : public Component, public ContactListener.
-// It receives the contacts of the colliders on its own object. If that object has a Body, it also receives those of all objects below.
-// One of the two colliders must be a trigger, and their layers must touch.
+// It receives the contacts of the colliders on its own object. If that object has a Body, it also receives those of the objects
+// below, unless they belong to another Body. One of the two colliders must be a trigger, and their layers must touch.
 // Each fixed step reports the contacts that ended, then the new ones. Disabling a collider ends its contacts. When a contact ends, the
 // other collider may be gone: compare by its id.
 class ContactListener {

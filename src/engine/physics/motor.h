@@ -46,7 +46,7 @@ class Motor : public Component {
   Quat rotation() const { return moving ? turn : object().world().rotation; }
   void setPosition(Vec3 to);  // immediately, without moving there
   void setRotation(Quat to);
-  RayHit sweepGround(Vec3 from, Vec3 direction, float distance);  // moves its capsule against all that it can stand on
+  RayHit sweepGround(Vec3 from, Vec3 direction, float distance);  // the first ground that its capsule would hit
 
   void move(MotorLogic& logic, float seconds);
   void onCreate() override;
