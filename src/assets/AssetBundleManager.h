@@ -15,7 +15,7 @@ class LoadedAssetBundle : public Object {
   Ref<Bundle> m_AssetBundle;
   Event<> unload;  // raised once, when the bundle is closed
 
-  static inline Names<int> ReferencedDict;  // references taken while the bundle was still loading
+  static inline Names<int> ReferencedDict;  // references that m_ReferencedCount() will add, as the bundle may still be loading
   static void AddAssetBundleReferenced(const std::string& name) { ++ReferencedDict[name]; }
   static void RemoveAssetBundleReferenced(const std::string& name) { --ReferencedDict[name]; }
   int& m_ReferencedCount();
@@ -126,7 +126,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static inline Names<bool> assetCachingDict;
   static inline Names<std::vector<std::string>> assetDependenciesDict;
   static inline Names<AssetPackInfo> assetPackDownloadDict;
-  static inline size_t next = 0;  // index of the next operation in this frame
+  static inline size_t next = 0;  // index of the operation that runs next
   int steps = 1;
   bool waited = false;
 };

@@ -38,7 +38,7 @@ class ITestingUI : public Component {
 // One bundle being downloaded, shared by all requests for it.
 struct WWWRefInfo : Object {
   std::string bundleName;
-  bool isStreamingWWW = false;  // a copy that ships inside the package
+  bool isStreamingWWW = false;  // copied from the package, not downloaded
   Ref<Download> www;
   int refCount = 0, seenDone = 0;
 };
@@ -79,7 +79,7 @@ class AssetBundleUpdate : public Component {
   void ResetInit(BundleNames activeVariants, const std::string& url);  // url: of the bundle store; "" asks the server for it
   void Init();
   void CancelAsyncInit();
-  void GiveUp();  // ends all requests with OnLoadError
+  void GiveUp();  // ends all requests with OnLoadError, and destroys this updater
   std::function<void(int point)> toApiPointLog;
   bool useServerMode = false;  // loads bundles from a local folder
 
@@ -111,7 +111,7 @@ class AssetBundleUpdate : public Component {
   void FinshLoad();
   bool IsDone() const { return State == AssetBundleUpdateState::Finsh; }
   void DownloadErrorNetWWWs(bool waits = false);  // retries failed downloads. waits: after a pause that grows while nothing arrives
-  bool isRefusedAgain() const;                    // it has failed so often that the player is asked
+  bool isRefusedAgain() const;                    // downloads have failed so often that the player is asked
 
   AssetBundleUpdateState State = AssetBundleUpdateState::None;
   std::string Error;  // message for the player
@@ -134,11 +134,11 @@ class AssetBundleUpdate : public Component {
   int streamingTotalDownloadSize = 0, streamingCurrentDownloadSize = 0, currentNetDownloadSize = 0, totalNetDownloadSize = 0,
       newDownloadFromNetworkSize = 0;
   float streamingProgress = 0, netProgress = 0;
-  std::string netAmounts() const;      // "5.16M/85.52M"
+  std::string netAmounts() const;      // received and total, such as "5.16M/85.52M"
   int netDownloadSpeed = 0;            // bytes a second
   bool netDownloadSpeedError = false;  // nothing has arrived for ten seconds
   bool isInStreamingDoloading = false, isInNetDoloading = false, networkDownload = false, downloadNetErrorWWWs = false;
-  bool downloadNetworkYes = false, alreadyDownloadNetworkYesOrNo = false;  // the player has agreed; the player was asked already
+  bool downloadNetworkYes = false, alreadyDownloadNetworkYesOrNo = false;  // downloads may begin; the player was asked already
   bool useTestingStreamingAssetUI = false, useSameUI = false, autoDestroyStreamingAssetUI = true, autoDestroyNetAssetUI = true;
   TestingUIFactory CreateStreamingAssetUI;
   Ref<ITestingUI> testingStreamingAssetUI, testingNetAssetUI;

@@ -1,4 +1,4 @@
-// Downloads missing bundles: a few at a time, with retries, and only if the player agrees.
+// Downloads missing bundles: a few at a time, with retries. Before a large download over mobile data, the player is asked.
 #include <algorithm>
 
 #include "assets/LoadProgressUI.h"
@@ -261,7 +261,7 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   if (!waits) net.vain = 0;
 }
 
-// True after every fourth failure in a row. A connection that is lost for some 15 seconds causes no question.
+// True after every fourth failure in a row. So the player isn't asked if the connection is lost for some seconds.
 bool AssetBundleUpdate::isRefusedAgain() const {
   constexpr int patience = 4;
   return net.vain && net.vain % patience == 0;

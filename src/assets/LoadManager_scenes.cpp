@@ -27,7 +27,7 @@ Json LoadManager::levelDocument(const std::string& name) {
   return document;
 }
 
-// --- with a loading screen
+// --- scenes by name
 
 static void showProgress(const Ref<LoadProgressUI>& screen, const Ref<SceneLoading>& loading) {
   if (screen) screen->AddHandle(LoadingProgressInfo::Level)->levelAsync = loading;
@@ -76,7 +76,7 @@ void LoadManager::watchLevels() {
   std::exchange(loadLevelAction, {})();  // this may load the next scene
 }
 
-// --- from bundles
+// --- scenes of a given bundle
 
 static Json bundleLevel(const std::string& bundle, const std::string& name) {
   const std::string home = AssetBundleManager::RemapVariantName(bundle);

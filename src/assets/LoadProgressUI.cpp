@@ -148,7 +148,7 @@ void LoadProgressUI::SetCurrentProgress(float progress) {
   setPart(ImgProgress, std::clamp(progress, 0.f, 1.f));
   setText(txtPro, decimals(progress * 100, 0) + "%");
   if (std::exchange(shownProgress, progress) != progress) lastMove = loop.realTime;
-  constexpr int worthTelling = 1 << 16;  // bytes: less would read "0.00M"
+  constexpr int worthTelling = 1 << 16;  // bytes: less than 0.06M isn't worth showing
   const bool fetches = fetching && fetching->isInNetDoloading && fetching->totalNetDownloadSize > worthTelling && ProgressTime() > 2;
   const bool stands = loop.realTime - lastMove > 2;
   setText(txtFetched, fetches ? Language::GetCover(118) + " " + fetching->netAmounts() : stands ? term("Cover/wait") : "");

@@ -18,7 +18,8 @@ class LoadingProgressInfo : public Object {
 
   float CurrentProcress() const;
   float CustomProgress() const { return customProgress; }
-  void SetCustomProgress(float value, float to = -1, float time = -1);  // never decreases. It then rises to `to` within `time`
+  // Never lowers the progress. to: it then rises to this value within `time` seconds.
+  void SetCustomProgress(float value, float to = -1, float time = -1);
   void Update(LoadProgressUI& screen);
 
  private:

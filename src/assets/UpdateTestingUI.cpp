@@ -83,7 +83,7 @@ void UpdateTestingUI::open(const Ref<SceneObject>& tip) {
   onShowHideChanged();
 }
 
-// --- the question
+// --- asking before a large download
 
 static float megabytesToFetch(const AssetBundleUpdate& update) { return float(update.newDownloadFromNetworkSize) / mega; }
 bool UpdateTestingUI::IsToBeAsked(const AssetBundleUpdate& update) {

@@ -24,11 +24,12 @@ class UpdateTestingUI : public ITestingUI {
   void ClickCancel();
 
   bool isShowTip2 = true;
-  int totalDownloadSize = -1, currentDownloadSize = 0;  // of copying and downloading together, if both are needed
+  // For one bar over copying and downloading: the bytes of both, and those that were copied before the download.
+  int totalDownloadSize = -1, currentDownloadSize = 0;
   std::vector<std::string> imgUrl{"update1", "update2", "update3", "update4"};
 
   Ref<Image> showIcon;
-  Ref<SceneObject> updateRoot, tip0, tip1, tip2;  // progress, question, notice
+  Ref<SceneObject> updateRoot, tip0, tip1, tip2;  // tip0: progress, tip1: question, tip2: notice
   Ref<Text> downloadTip1, downloadTip2, downloadInfo, tip0Text, txtContent, downloadTipInfo, cacheDownTip, txtVersion, txtYes, txtNo;
   Ref<Slider> downloadProgress;
   Ref<SceneObject> hideLoadEffect;
@@ -51,7 +52,7 @@ class UpdateTestingUI : public ITestingUI {
   float lastNetProgress = 0;
 };
 
-// The offer of a new package, which the launch reply can ask for.
+// The offer of a new package of the game. The server can send it when the update asks where the bundles are.
 class UpdataPackageUI : public Component {
  public:
   void SetData(const Ref<DownloadURLResponse>& reply);

@@ -1,4 +1,4 @@
-// Downloads a new package of the game if the update asks for one. The launch code implements this.
+// Downloads a new package of the game, once the player has accepted its offer. The launch code implements this.
 #pragma once
 #include <string>
 

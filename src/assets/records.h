@@ -4,7 +4,7 @@
 
 #include "engine/core/describe.h"
 
-template <class T> using Names = std::map<std::string, T, std::less<>>;  // by bundle name
+template <class T> using Names = std::map<std::string, T, std::less<>>;  // by name, mostly a bundle's
 
 // The catalogue's record of one bundle.
 struct AssetInfo {

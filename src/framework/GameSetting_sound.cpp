@@ -39,7 +39,7 @@ void VolumeChoice::turn(bool on) const {
   else setVolume(volume(), false);
 }
 
-// The login screen uses the last player's volume.
+// Who played last. The launch and login screens use their settings.
 constexpr const char* lastPlayer = "playerprefs_uid";
 
 void GameSetting::BelongToTheLast() {

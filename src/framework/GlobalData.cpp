@@ -49,7 +49,7 @@ ServerVo::ServerVo(const std::string& host, std::string world, int port)
       worldIP(std::move(world)),
       worldPort(port) {}
 
-// --- the copy in use
+// --- the settings in use
 
 static Ref<GlobalData>& settingsInUse() {
   static Ref<GlobalData> copy;
@@ -83,7 +83,7 @@ bool GlobalData::ChangeResourcesData() { return change(packagedSettings()); }
 void GlobalData::SetData() { presetData(*this); }
 
 void GlobalData::SetServer(const ServerVo& server) {
-  const std::string notifications = remoteNotificationURL, label = name;  // the presets don't change these
+  const std::string notifications = remoteNotificationURL, label = name;  // all but these two are replaced
   static_cast<ServerVo&>(*this) = server;
   remoteNotificationURL = notifications;
   name = label;
@@ -159,7 +159,7 @@ void GlobalData::currentLanguage(LanguageType to) {
 
 bool GlobalData::IsCN() { return I()->currentLanguage() == LanguageType::zh_CN || I()->currentLanguage() == LanguageType::zh_TW; }
 
-// Throws at the first value that can't be read. Values before it are kept.
+// Throws at the first value that can't be read, after taking those before it.
 void ServerCallBackVo::SetData(const Json& from) {
   for (const auto& [key, number] : {std::pair{"agreement", &agreement}, {"urlAmBtn", &urlAmBtn}})
     if (from.has(key) && !read(from[key], *number)) throw std::invalid_argument(std::string(key) + " is no number: " + from[key].dump());

@@ -7,7 +7,7 @@
 #include "engine/core/question.h"
 #include "framework/value.h"
 
-constexpr char productName[] = "Wallmarch";  // part of every stored key, so never change it
+constexpr char productName[] = "Wallmarch";  // part of many stored keys, so never change it
 
 enum class LanguageType { None = -1, zh_CN, zh_TW, en, ko, ja, th };
 std::string languageCode(LanguageType language);  // such as "zh-CN", as it is stored
@@ -23,7 +23,7 @@ struct ServerVo {
   int worldPort;
 };
 
-// A setting that the launch reply may change: BattlePreLoadCount(), BattlePreLoadCount(3). A negative number restores the default.
+// A setting that the launch reply may change. BattlePreLoadCount() reads it, BattlePreLoadCount(3) sets it, -1 restores the default.
 template <class T> struct Tuned {
   Tuned(T byDefault) : byDefault(byDefault) {}
   T operator()() const { return now.value_or(byDefault); }
@@ -32,7 +32,7 @@ template <class T> struct Tuned {
   std::optional<T> now;
 };
 
-// A setting that may change while the game runs, and keeps that value when an update replaces the others: channelID(), channelID(7).
+// A setting that may change while the game runs. channelID() reads it, channelID(7) sets it. Most changes outlast an update.
 template <class T> struct Override {
   Override(T value = {}, bool emptyCounts = false) : value(std::move(value)), emptyCounts(emptyCounts) {}
   const T& operator()() const { return now && valid(*now) ? *now : value; }
@@ -44,7 +44,7 @@ template <class T> struct Override {
   std::optional<T> now;
 };
 
-// Switches and addresses from the account server.
+// Switches and addresses that the server sends at login.
 struct ServerCallBackVo {
   int agreement = -1, urlAmBtn = 0;
   std::string urlAm1, urlAm2;  // user agreement, privacy policy
@@ -54,11 +54,11 @@ struct ServerCallBackVo {
 
 class GlobalData : public Object, public ServerVo {
  public:
-  static Ref<GlobalData> I();      // the copy in use
-  static bool ChangeBundleData();  // takes the update's copy; false: there is none
+  static Ref<GlobalData> I();      // the settings in use
+  static bool ChangeBundleData();  // switches to the settings that the update brought; false: there are none
   static std::string PlayerLanguageKey() { return std::string(productName) + "_LanguageKey"; }
 
-  void SetData();                           // applies the chosen preset and language
+  void SetData();                           // applies the build's preset and language
   void CopyData(const GlobalData& source);  // takes over what was set while the game ran
   void SetServer(const ServerVo& server);
   void SetLaunchData(const Json& reply);  // applies the launch reply
@@ -69,7 +69,7 @@ class GlobalData : public Object, public ServerVo {
   Override<int> channelID{1};
   // Shared with the server. These values are for development; a deployment's settings have their own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
-  std::string unboundPassword = "470258";  // stored for an account whose mobile number was removed
+  std::string unboundPassword = "470258";  // stored if the device has no password for an account whose mobile number is removed
   std::string adAppId, adSdkKey, adPlacementId, adScenario;
   std::vector<ServerVo> ServerVos;
 
@@ -86,7 +86,7 @@ class GlobalData : public Object, public ServerVo {
       MaxEnemyPreload{5};
   Tuned<int> EFF_POOL_LIMIT_EACH_MAX{20}, EFF_ACTIVE_LIMIT_TOTAL_MAX{20}, EFF_ACTIVE_LIMIT_EACH_MAX{20}, BattleCacheCount{10};
   Tuned<bool> UsePreLoad{true}, EnemyPool{true}, NetPool{true}, DataPool{true}, UseEffectPool{true};
-  float DownSizeTip = 10;  // megabytes; before a larger download over mobile data, the game asks the player
+  float DownSizeTip = 10;  // megabytes; over mobile data, the launch asks the player before a larger download
   int hurtFactor = 300;
 
   LanguageType DefalutLanguage = LanguageType::zh_CN;
@@ -126,11 +126,11 @@ template <class T> Json write(const Override<T>& from) { return from(); }
 // The server address that the player has entered. It replaces the package's own.
 extern std::string namedServer;  // such as "http://192.168.1.5:6080"
 std::string namedAddress();      // the same without "http://"
-// Takes the address that the player has typed or pasted, or throws. port: of the game connection; 0: the server says it.
+// Takes the address that the player has typed or pasted, or throws. port: of the connection to the world; 0: the server says it.
 void nameServer(const std::string& typed, int port);
 
 // Data assets from a bundle or from the package, answered by assets/. Null: not there, or not yet.
 extern Question<Json(std::string_view bundle, std::string_view name)> bundledData;
 extern Question<Json(std::string_view path)> packagedData;
-// Applies the build's preset and language to a new copy.
+// Applies the build's preset and language to new settings.
 extern Question<void(GlobalData&)> presetData;

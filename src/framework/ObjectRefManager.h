@@ -5,7 +5,7 @@
 
 #include "framework/BaseISingleton.h"
 
-// A user is a scene object, or any number.
+// A user is a scene object, or a number that the caller chooses.
 class ObjectRefManager : public BaseISingleton<ObjectRefManager> {
  public:
   enum UnLoadResult { None = 0, Normal = 1, NotAll = 2, PoolManager = 4, NetPool = 8 };  // flags; NotAll: some resources have other users

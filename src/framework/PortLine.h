@@ -11,7 +11,7 @@ class ClassDataBind;
 // arguments: "Load(reply)" passes the whole reply, `each` makes a call for each item, and `parsed` does so for items that are JSON texts.
 // If the reply lacks an argument, there is no call. kinds: what changes for the heroes. badges: the red dots to check again.
 struct ReplyKey {
-  float place;  // keys are applied in this order, the protocol's
+  float place;  // the key's place in the protocol: keys are applied in this order
   std::string_view key, to, kinds, badges;
 
   static constexpr float heroes = 193;  // at this place the heroes are updated
@@ -25,7 +25,7 @@ struct PortLine {
   PortLine(std::string_view name, const Type* const& type, std::initializer_list<ReplyKey> keys);  // must be static
   PortLine(const PortLine&) = delete;
   std::string_view name;
-  const Type* const& type;  // the class itself, even if another takes its name
+  const Type* const& type;  // the class itself, even while a test's class has its name
   std::vector<ReplyKey> keys;
   std::string_view other;
   bool isReleased = false;
@@ -34,7 +34,8 @@ struct PortLine {
   Port* present() const;
   static const std::vector<const PortLine*>& all();  // in the order in which they are made
 };
-std::string misnamed(const Type& type, std::string_view path, int arguments = -1);  // why "data.SetData" isn't possible, or empty
+// Returns what is wrong with a path such as "data.SetData", or "".
+std::string misnamed(const Type& type, std::string_view path, int arguments = -1);
 
 template <class T> struct PortLineOf : PortLine {
   using PortLine::PortLine;

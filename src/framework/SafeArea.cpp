@@ -6,7 +6,7 @@ Rect SafeArea::GetSafeArea() {
   return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio);
 }
 
-// Cuts the same off both sides, unless a notch is larger: then the area begins behind it.
+// Cuts the area down to the aspect ratio `limit`: the same off both sides, unless a notch is larger. Then the area begins behind the notch.
 Rect SafeArea::within(Rect safe, float width, float height, float limit) {
   if (limit <= 0) return safe;
   const auto narrow = [](float& at, float& length, float screen, float to) {

@@ -13,7 +13,7 @@ class SettingGlobalCamera : public BaseSettingGlobal {
  public:
   Ref<Camera> camera;  // by default the one on the same object
   bool processCameraHDR = true;
-  bool regulateViewPort = false;     // keeps the view within the aspect ratio and the safe area
+  bool regulateViewPort = false;     // cuts the view down to the aspect ratio below
   float m_viewPortAspectRatio = -1;  // width to height; below 0: the game's limit, 0: no limit
   void onCreate() override;
   void onEnable() override;

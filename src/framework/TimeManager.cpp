@@ -31,7 +31,7 @@ void TimeManager::targetFixedFrameRate(int stepsInASecond) {
   loop.fixedStep = targetFixedDeltaTime();
 }
 
-// Created at startup, so that the time is counted from the first frame.
+// Counts fixedTimeUnPause(). It is created at startup, so it counts from the first frame.
 class TimeManagerCore : public Component {
  public:
   TimeManagerCore() {

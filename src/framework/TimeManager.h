@@ -17,8 +17,8 @@ template <class N> class ServerClock {
 };
 
 struct TimeManager {
-  // Setting one of these changes the speed immediately.
   static void UpdateRealTimeScale();
+  // Setting one of these changes the speed immediately.
   static inline Value<float, UpdateRealTimeScale> GameSpeed{1}, DialogueGameSpeed{1}, FixedMirrorSpeed{1};
   static void ResetGameSpeed();
   static bool GamePause() { return paused || IsInScreenDirector(); }
@@ -26,7 +26,7 @@ struct TimeManager {
   static float CurrentGameSpeed();
   static float RealGameSpeed();
 
-  static inline Value<bool> IsInScreenDirector;  // counts as a pause, but time goes on
+  static inline Value<bool> IsInScreenDirector;  // a plot interrupts the fight: GamePause() is true, but game time goes on
   static inline Value<bool> IsFixedMirror;       // a hit pause is running
   static inline Value<float> FixedEffectSpeed{1}, FixedAnimationSpeed{1};
 

@@ -26,4 +26,4 @@ struct VersionInit {
   static void Init();
 };
 
-extern Question<void(const std::vector<std::string>& variants)> chooseVariants;  // the language variants of bundles
+extern Question<void(const std::vector<std::string>& variants)> chooseVariants;  // sets which language variants of bundles are used

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-// Scenes and assets that a battle's template needs.
+// Scenes and assets that a template needs, such as a battle's or a plot's.
 class AssetLink : public Component {
  public:
   std::vector<std::string> sceneAssetLink, assetLink;

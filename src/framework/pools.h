@@ -1,4 +1,4 @@
-// Definitions are shared. To change one, allocate a copy; once its last user releases it, the copy is used again.
+// Definitions of fighters and moves are shared. To change one, allocate a copy; once its last user releases it, the copy is used again.
 #pragma once
 #include <algorithm>
 
@@ -38,7 +38,7 @@ template <class T> class PoolObjectData : public Object {
     if (referenceCount > 0 || !copied) return;
     referenceCount = 0;
     const Ref<T> self = static_cast<T*>(this);
-    self->Release(from ? *from : *make<T>());  // resets it even without a pool: copies may refer to each other
+    self->Release(from ? *from : *make<T>());  // even without a pool: copies that refer to each other would never be freed
     if (!pool || pool->destroyed) return;
     pooled = false;
     pool->Release(self);
@@ -46,7 +46,8 @@ template <class T> class PoolObjectData : public Object {
     from->copies = nullptr;
     pool->Destroy();
   }
-  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // T may add to it
+  // Takes over these values. T can have its own Release, which resets more.
+  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }
 
   int referenceCount = 0;
 

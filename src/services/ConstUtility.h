@@ -24,7 +24,7 @@ struct ConstUtility {
                                     LayerObstacleObject = "ObstacleObject", LayerBossIgnore = "BossIgnore";
   // Battle bundle groups
   static constexpr std::string_view BUNDLEKEY_BATTLE1 = "Group_Battle1", BUNDLEKEY_BATTLE2 = "Group_Battle2";
-  // Moves and markers
+  // Moves, markers on the minimap, and AIs
   static constexpr std::string_view MOVEROLL = "Roll", MOVEFORCE = "Force", CLONEENDSTR = "(Clone)", MINMAP_PLAYER = "player",
                                     MINMAP_FRIEND = "friend", AI_PLAYERAUTOHEAD = "Player", AI_FRIEND = "500", AI_ARENAAUTO = "900",
                                     AI_DefTower = "AIDefTower";
@@ -87,7 +87,7 @@ struct ConstUtility {
                                     BATTLE_NEWENEMYTIP = "battle/newenemytip", BATTLE_AI = "battle/ai", BATTLE_SCENE = "battle/scenes",
                                     BATTLE_DATA = "battle/chapters", BATTLE_SKILLDATA = "battle/skills",
                                     BATTLE_MINIMAPS = "sprites/minimaps", MOVIES = "skillmovies";
-  // Assets
+  // More bundles and bundle groups, then assets
   static constexpr std::string_view BATTLE_PROPS = "battle/props", BATTLE_HOUSTPET = "battle/mounts", ASSETRE_MOUNT = "mount",
                                     ASSETRE_DRESS = "dress", ASSETRE_MAINUI = "main_ui", ASSETRE_PLOT = "plot", ASSETRE_SPRITES = "sprites",
                                     ASSETRE_SERVER_QUEST0 = "server_0", ASSETRE_SERVER_QUESTDRESS = "server_dress",
@@ -109,7 +109,7 @@ struct ConstUtility {
                                     ASSETGAMESETTINGTEAM = "GameSetting_Team", ASSETGAMESETTINGFREE = "GameSetting_Free",
                                     ASSETGAMESETTINGNETPVE = "GameSetting_NetPve", ASSETGAMESETTINGDAILYCOPY = "GameSetting_DailyCopy",
                                     ASSETGAMESETTINGBIOGRAPHY = "GameSetting_Biography";
-  // Game speeds and misc
+  // Music, kinds of moves and units, game speeds
   static constexpr std::string_view MainBtnBackMSG = "MainBtnBack", BGSTYPEBATTLE = "BGSType_Battle", BGSTYPETOWN = "BGSType_Town",
                                     MoveAttackStartsWith = "Attack", MoveSkillStartsWith = "Skill", MOVEWSKILLSTARTSWITH = "W_Skill",
                                     MOVEWEAPONSKILL = "W_Skill", MoveRollStartsWith = "Roll", MoveWeaponSkillStartsWith = "Weapon",

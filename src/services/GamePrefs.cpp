@@ -52,8 +52,10 @@ static void takeMarks(const std::string& host) {
   }
 }
 
-static const std::string accountsAt = "accounts at ";      // + address: the place of the accounts made there; in the realm's preferences
-static const std::string metAgain = "accounts taken at ";  // + bare host: a realm with a name has taken over its accounts
+// With an address behind it, a key in the realm's preferences: the place of the accounts made there.
+static const std::string accountsAt = "accounts at ";
+// With a bare host behind it, a key in the device's preferences: set if a realm with a name has taken over the host's accounts.
+static const std::string metAgain = "accounts taken at ";
 
 static std::vector<std::string> barePlaces() {
   std::vector<std::string> all;
@@ -68,7 +70,7 @@ static std::vector<std::string> barePlaces() {
 void GamePrefs::belongTo(const std::string& address, const std::string& realm, bool isOlder) {
   const std::string &host = GlobalData::I()->worldIP, now = join({host, address, realm}, " ");
   static std::string last;
-  if (std::exchange(last, now) == now) return;  // the same realm as before: the player has only left the game
+  if (std::exchange(last, now) == now) return;  // the same realm as before, such as after a logout
   usePrefsOf(place = "");
   // Takes over accounts that were made while the player used an older version again.
   for (const std::string& key : take("older " + host)) secrets().set(key, "");

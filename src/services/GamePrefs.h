@@ -5,7 +5,7 @@
 #include "framework/GlobalData.h"
 
 struct GamePrefs {
-  static inline std::string place;  // prefix of the realm's keys. "": its host, for the game's own realm and realms without a name
+  static inline std::string place;  // prefix of the realm's keys. "": the host is the prefix (own realm, or a realm without a name)
   static std::string here() { return place.empty() ? GlobalData::I()->worldIP : place; }
   struct Key {
     int number;
@@ -21,9 +21,9 @@ struct GamePrefs {
   static std::string secret(const std::string& key);  // returns a secret; moves it first if it is still in the plain preferences
 
   static void endSession();
-  static bool wasLastHere();  // true: this was the last server used. Of all servers without a name, the device keeps only the last login
+  static bool wasLastHere();  // true: of all servers without a name, the player used this one last
 
-  // Switches to the accounts and preferences of a realm. address: "192.168.1.5:6080"; isOlder: the realm is older than the names of realms.
+  // Switches to the accounts and preferences of a realm. address: "192.168.1.5:6080"; isOlder: it is from before realms had names.
   static void belongTo(const std::string& address, const std::string& realm, bool isOlder);
   static std::vector<std::string> elsewhere();      // other places with accounts for this realm, according to its server
   static void takeAlong(const std::string& place);  // the player agrees: this address gets those accounts, too

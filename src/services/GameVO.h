@@ -20,7 +20,7 @@ struct GameVO {
   static inline AccountBindType accountBindType = AccountBindType::None;
   static inline std::vector<AccountBindInfo> accountBindInfos;
   static inline bool firstLogin = true;    // until the main screen was set up
-  static inline bool isLand = false;       // the player has just logged in: the main screen shows a greeting
+  static inline bool isLand = false;       // the player has just logged in: the town will show the popups of a login
   static inline bool isShowNotes = false;  // the notice board opens without a press, once
   static inline bool stopAPI = false;
   static inline bool isGaming = false;         // requests use the zone's connection, not the world's

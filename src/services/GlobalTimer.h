@@ -11,7 +11,7 @@ class TimerClass : public Object {
   std::string key;
   double time;  // double, as the countdown of a season lasts for weeks
   Handler perHandler;
-  Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
+  Event<> TimeEndEvent, TimeAfterEndEvent;  // both at the end: before and after the key is free again
 
   // Makes it count up to this limit.
   void Max(float limit) {

@@ -31,11 +31,11 @@ struct Language {  // code uses say(), below; these are for keys in data, and fo
   static std::string Get(std::string_view key, const TextArguments* replaceStrings, char mark = '#');
   static std::string Get(TextId key) { return Get(key.key(), nullptr); }
   static std::string Get(TextId key, TextArguments replaceStrings) { return Get(key.key(), &replaceStrings); }
-  static std::string GetCover(int key, TextArguments values = {});  // for the launch, before any text table is loaded
+  static std::string GetCover(int key, TextArguments values = {});  // the text Cover/KEY, available before any bundle is loaded
   static std::string said(TextId id, const TextArguments* arguments = nullptr);
 };
 
-// say("Open/atVipOrLevel", vip, level)
+// Returns a text with these values in place of {0}, {1} and so on: say("Open/atVipOrLevel", vip, level)
 inline std::string say(TextId id) { return Language::said(id); }
 template <class... A> std::string say(TextId id, const A&... arguments) {
   const std::string all[] = {format("{0}", arguments)...};

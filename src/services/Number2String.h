@@ -17,9 +17,8 @@ enum class ENumber2String {
 
 struct Number2String {
   static std::string GetData(ENumber2String what, int index);  // "": it has no name
-  // Names for screens that count differently.
-  static std::string QUALITY(int index);  // from 0 on
-  static std::string CAREER(int index);   // 0 has no name
+  static std::string QUALITY(int index);                       // 0: plain, 1: white, up to 6: red
+  static std::string CAREER(int index);                        // 0 has no name
   static std::string CAREER_NAME(int index);
   static std::string NATION(int index);
   static std::string EquipType(int type);

@@ -48,7 +48,7 @@ void Singleton::delayConnect() {
 }
 
 // Tells the server that the player leaves or returns. "nowApi" sends that before the system suspends the game. A phone loses its connection
-// meanwhile, so it is restored without a message.
+// while the player is away. When they return, the game restores the connection without a message.
 void Singleton::onPause(bool away) {
   const bool lost = lineLost();
   if (lost && !away) ReConnect();

@@ -6,7 +6,7 @@
 #include "framework/TimeManager.h"
 #include "services/GlobalTimer.h"
 
-// Answered by net/, which is on a higher floor, so that services can't include it.
+// Answered by higher floors, which services can't include.
 extern Question<void(const char* request, const Json& parameters, Callback<const Json&> then, bool wait)> tellServer;
 extern Question<void()> reconnect, connectLine, closeDatabase, resetLoader;
 
@@ -23,7 +23,7 @@ enum class GameEventType { spar, gold, action, fight };
 class Singleton : public Component {
  public:
   static Ref<Singleton> Instance();  // creates it if there is none
-  static bool isValue();             // doesn't create it
+  static bool isValue();             // true: it exists already
   static Ref<GlobalTimer> globalTimer();
 
   // The server's time in seconds, and when its day began.
@@ -40,7 +40,7 @@ class Singleton : public Component {
   void ReConnect();
   void delayConnect();
   void init_net() { connectLine(); }
-  void LoadBattleScene(Callback<> load) { after(0.1, load); }  // starts the next battle after the last one's scene is gone
+  void LoadBattleScene(Callback<> load) { after(0.1, load); }  // not used by the game yet
 
   void onCreate() override;
   void onPause(bool) override;

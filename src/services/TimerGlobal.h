@@ -10,9 +10,9 @@ class TimerGlobal : public Component {
   static Ref<TimerGlobal> single();
   static void restart();  // each login creates a new one
 
-  static inline ServerClock<int64_t> SEVER_TIME;  // SEVER_TIME(), SEVER_TIME(seconds)
+  static inline ServerClock<int64_t> SEVER_TIME;  // in seconds
   static inline int64_t holdUntil = -1;
-  static void SERVER_TIME_HOLD_LINK(int64_t now) { holdUntil = now + 120; }  // a reply came: no ping is needed for two minutes
+  static void SERVER_TIME_HOLD_LINK(int64_t now) { holdUntil = now + 120; }  // the next ping is due in two minutes
   static int64_t COINLEAVE_TIME();
   static void COINLEAVE_TIME(int64_t time);
 

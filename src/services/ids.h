@@ -3,7 +3,7 @@
 #include <string_view>
 
 struct BaseIDSet {
-  // Items; -1: it isn't kept in the bag.
+  // Ids of items; -1: it has none.
   static constexpr int ITEM_GOLD = 1, ITEM_EXP = 3, ITEM_SPAR = 7, ITEM_CONSTITUTE_DEVOTE = 7, ITEM_LIVELY = 9, ITEM_FLOWER = 10,
                        ITEM_SOCIAL = 11, ITEM_GEXP = 12, ITEM_ACTION = 14, ITEM_FOOD = 14, ITEM_BADGE = 15, ITEM_CONS_COIN = 16,
                        ITEM_SSOUL = 17, ITEM_FACTOR = 17, ITEM_CHIP_DRESS = 18, ITEM_TICKET = 19, ITEM_RANKING_COIN = 20,

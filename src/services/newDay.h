@@ -1,4 +1,4 @@
-// Raised when the server's day has changed, before the rest of that reply is applied. Singleton::dayZero() already belongs to the new day.
+// Raised when a reply says that a new day has begun, before the rest of it is applied. Singleton::dayZero() already belongs to the new day.
 #pragma once
 #include "engine/core/callback.h"
 
