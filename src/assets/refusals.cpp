@@ -13,7 +13,7 @@ void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {
     const VersionItems newest = reply.ok() ? versionIn(reply.body) : VersionItems();
     const bool isNew = !newest.empty() && newest[0] != AssetBundleUpdate::assetBundleManifestMD5;
-    then(isNew && (isTrusted(newest) || !otherMakers.empty()));  // the player is asked about new makers when entering again
+    then(isNew && (isTrusted(newest) || !otherMakers.empty()));  // a version by other makers counts, too: the launch asks the player
   };
   http(AssetBundleManager::BaseDownloadingURL + "version.txt", {.whole = 5}, {forever(), compare});
 }

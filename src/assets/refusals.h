@@ -2,8 +2,8 @@
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 
-// Asked after several failures in a row, or if the disk is full. True: the code that answers sets downloadNetErrorWWWs to go on,
-// or gives the update up. It may ask the player first.
+// Asked after several failures in a row, if the disk is full, or if a downloaded bundle can't be opened. True: the update then waits until
+// the answering code sets downloadNetErrorWWWs or calls GiveUp().
 extern Question<bool(AssetBundleUpdate& update)> refusedByStore;
 
 extern Question<void()> mustRestart;  // a file or table is missing or out of date: the player reads so, and restarts the game

@@ -1,5 +1,4 @@
-// The first scene of every run, and the one after a logout. It asks the launch service whether the player may play. It has its own dialogs,
-// as there are no other screens yet.
+// The first scene of every run, and the one after a logout. It asks the launch service whether the player may play.
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 #include "engine/interface/widgets.h"
@@ -19,10 +18,10 @@ class Launch : public Component {
   Ref<Text> txtVersion;
   Ref<SceneObject> shareSDK;
   Ref<AssetBundleUpdate> assetBundleUpdate;
-  Ref<SceneObject> tipParent;  // parent of the dialogs
+  Ref<SceneObject> tipParent;  // parent of ViewAnswer's dialog
 
   void InitStart();
-  // The login screen may open before the service answers.
+  // Asks the launch service once, and calls `then` even if it doesn't answer. The login screen may open meanwhile.
   static void askLaunchService(Callback<> then = {});
   static void SetGameData(const std::string& openid, const std::string& sessionkey);  // stores the account after a login
 

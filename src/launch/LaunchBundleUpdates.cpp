@@ -63,7 +63,7 @@ void LaunchBundleUpdates::StartCheckUpdate() {
 }
 
 void LaunchBundleUpdates::EndAssetUpdateCheck() {
-  Attach();  // a failed request has removed the handlers
+  Attach();  // a failed request may have removed the handlers
   if (AssetBundleUpdate::firstNetSize + AssetBundleUpdate::firstStreamingSize) ShowProgress();
   updateTesting->LoadAssets(reques, updateTestingKey);
 }

@@ -17,7 +17,7 @@ class LaunchProgress : public Component {
 };
 
 void LaunchProgress::onUpdate() {
-  // True if another screen shows something. While a new package is offered, nothing is loading.
+  // True if there is nothing to show: the update has ended, a new package is offered, or another screen is open.
   const auto& offer = AssetBundleUpdate::downloadURLURLResponse;
   const bool told = update->IsDone() || (offer && offer->tipUp) || update->testingNetAssetUI ||
                     UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog");

@@ -5,7 +5,7 @@
 #include "engine/core/question.h"
 
 void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // replaces the login scene
-void GoTeachFight();                                          // begins the first fight, once it is loaded
+void GoTeachFight();                                          // begins the first fight, once isPreladReady() is true
 
 extern Question<bool(bool isGetBool)> CoverGoFight;  // whether the tutorial's first fight is due. isGetBool false: also begins it
-extern Question<bool()> isPreladReady;               // everything that fights need is loaded
+extern Question<bool()> isPreladReady;               // whether all that fights need is loaded. Always true, as nothing answers this yet

@@ -16,7 +16,7 @@ class SceneOpenController : public Component {
   bool isPlayEnd = false, isDownEnd = false, isChangeScene = false;
   Ref<AssetBundleUpdate> assetBundleUpdate;
 
-  // Called by the animation.
+  // Called by the animation, the buttons and the update.
   void PlayAnimation();
   void PlayAnimationEnd();
   void PlayAnimationBg1();

@@ -85,7 +85,7 @@ void NetworkManager::OnNetWorkSetting(const Message& message) {
     if (all.has(key)) (*setting)(as<int>(all[key]));
 }
 
-// --- each scene
+// --- navigation
 
 void PhysicsManager::Init() {
   object().name = "FixedManager";
@@ -93,7 +93,7 @@ void PhysicsManager::Init() {
 }
 void PhysicsManager::OnSceneLoaded() { navigation::forget(); }
 
-// --- each frame
+// --- the battle's lookups
 
 void CacheManager::Init() { loop.onBegin.addOnce(this, &CacheManager::OnFrame); }
 void CacheManager::OnFrame() { ClearBattleCacheData(); }

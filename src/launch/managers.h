@@ -1,4 +1,4 @@
-// Managers that exist before the launch scene, and react to messages of launch and login.
+// Managers that are created before the launch scene, and stay for the whole run.
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/messages.h"
@@ -35,7 +35,7 @@ class PhysicsManager : public BaseISingleton<PhysicsManager> {
   void OnSceneLoaded();
 };
 
-// Clears the battle's lookups in each frame.
+// Asks the battle in each frame to clear its lookups. Nothing answers this yet.
 class CacheManager : public BaseISingleton<CacheManager> {
  public:
   void Init() override;

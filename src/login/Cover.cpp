@@ -259,7 +259,8 @@ static std::string today() {
   return text(day.tm_year + 1900) + "/" + text(day.tm_mon + 1) + "/" + text(day.tm_mday);
 }
 
-// Shows the button of the notice board, if the server has notices. The board itself opens once a day, in the town.
+// Shows the button of the notice board, if the server has notices. The board itself opens in the town after each login, until the
+// player ticks "Not again today".
 void Cover::takeNotice(bool there) {
   const bool isNew = prefs().get(GamePrefs::NoticeTodayTime()) != today();
   show(btnNote, there);
@@ -317,7 +318,7 @@ void Cover::OnSelectServer(const Json& server) {
   showPanel("Account.Start");
 }
 
-// Returns whether a realm is chosen and the user agreement accepted. The realm of the last visit may no longer exist.
+// Returns whether a realm is chosen and the user agreement accepted. No realm is chosen if that of the last visit no longer exists.
 bool Cover::mayEnter(bool tell) const {
   if (startServerCell->data.isNull()) return unmet(tell, term("Cover/noRealm"));
   return toggle_confirm->isOn() || unmet(tell, "Account/agreementFirst");

@@ -23,7 +23,7 @@ class Cover : public Component {
   std::vector<Ref<SceneObject>> BtnOpenS;
   Ref<Toggle> toggle_confirm;
   Ref<RichText> stxt_user_private;
-  Ref<Text> txtTime, txtVersion;  // account id; version
+  Ref<Text> txtTime, txtVersion;  // txtTime shows the account's id
   Ref<Box> UICont;
   Ref<Perspective> perspective;  // the heroes follow the tilt of the phone
 
@@ -116,7 +116,7 @@ class Cover : public Component {
   void tellWhoPlays();
   void showServers(bool over);  // over: on top of the start panel
   void UpdateUICount();
-  bool logInAsBefore();  // false: nobody was logged in
+  bool logInAsBefore();  // false: nobody can be logged in again
   void offerLogin();
   bool mayEnter(bool tell) const;
   void refused(const Json& error);

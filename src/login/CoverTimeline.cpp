@@ -1,4 +1,4 @@
-// Called by the login screen's timeline and opening animation.
+// Components with operations that the login screen's timeline calls.
 #include "engine/motion/animator.h"
 #include "engine/sequence/timeline.h"
 

@@ -229,7 +229,7 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 
 // --- a new password, a linked number
 
-// Leads back to the login form, with the new password filled in.
+// Leads back to the login form, with the password filled in.
 SDK::Done Cover::leadsToLogin(const std::string& password, int text) {
   return {this, [this, password, text] {
             initDropDown();

@@ -100,7 +100,7 @@ void SDK::RegisterVisitor(Visitor success, Reply fail) {
     enter(reply, name, password, true);
     success(uid, sessionKey, name, password);
   };
-  askToEnter("User2.register1", {}, {"username", "password"}, enters, fail);  // needed for the next login
+  askToEnter("User2.register1", {}, {"username", "password"}, enters, fail);  // the next login needs this name and password
 }
 
 void SDK::CheckUserName(const std::string& name, Done success, Reply fail) { ask("User2.checkName", {{"username", name}}, success, fail); }
@@ -123,7 +123,7 @@ void SDK::CheckToken(const std::string& name, const std::string& token, Done suc
 void SDK::CheckToken2(const std::string& number, const std::string& token, Done success, Reply fail) {
   ask("User2.checkToken2", {{"mobile", number}, {"token", token}}, success, fail);
 }
-// Stores the new password, unless the player doesn't want that: the old one isn't accepted any more.
+// Stores the new password, unless KeepPassword is 0. The old one isn't accepted any more.
 static SDK::Done keeps(const std::string& name, const std::string& password, SDK::Done then) {
   return {forever(), [=] {
             SDK::note(name, [&](SDK::Known& account) {

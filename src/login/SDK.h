@@ -1,5 +1,5 @@
 // The client of the game's own account service. Keeps the current account, and all accounts that have played on this device.
-//   SDK::Login(account, password, {this, &Cover::entered}, {this, [this](const Json& error) { say(SDK::Code2Msg(error)); }});
+//   SDK::Login(account, password, {this, &Cover::GetServers}, {this, [this](const Json& error) { say(SDK::Code2Msg(error)); }});
 #pragma once
 #include <functional>
 #include <string>
@@ -66,7 +66,7 @@ struct SDK {
   // Stores any change of an account: a login, or a new name, password or mobile number.
   // The account is found by its old login, name or number. It moves to the end of the list, and the login form suggests it.
   static void note(const std::string& calledSoFar, const std::function<void(Known&)>& change);
-  static void resume(const std::string& uid);  // the player is still logged in from the last run
+  static void resume(const std::string& uid);  // makes this account the current one: the player is still logged in from the last run
   static void noteLord(const std::string& name, int lv);
 
   using History = std::vector<std::pair<std::string, std::string>>;

@@ -177,7 +177,7 @@ void ZoneEntry::OnDownloadCompleted() {
 }
 
 // Keeps the town dark until the opening begins.
-static void darkenTown() { Sequencer::Play("M_Fade(out,0.06,#000000,true,899)"); }  // below the loading screen
+static void darkenTown() { Sequencer::Play("M_Fade(out,0.06,#000000,true,899)"); }  // 899: just below the loading screen
 static void showTownForTheFirstTime() {
   const auto isOver = std::make_shared<bool>(false);
   port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [isOver] {

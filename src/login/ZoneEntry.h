@@ -13,7 +13,7 @@ class ZoneEntry : public Component {
 
   void EnterZone(const std::string& zoneid);
   void OnConnectGameServer();
-  static bool leavesZone();    // goes back to the choice of realm; false: the game has begun
+  static bool leavesZone();    // goes back to the choice of realm; false: no realm was entered, or the game has begun
   void OnDownloadCompleted();  // a known player enters the game
   void noSelectHero();         // creates a new player's first hero, and enters the game
   void AdjustLogin();

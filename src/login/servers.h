@@ -51,7 +51,7 @@ class ServerListUI : public GridDataListController<CellServerV2> {
   Ref<SceneObject> objMyLast;
   Ref<Text> txtTitleAll;
   Ref<CellServerV2> cellMyLastTime;
-  int currPage = 1;  // 0: my servers, 1: all
+  int currPage = 1;  // 0: realms where the player has a role, 1: all
   std::vector<Ref<CellServerV2_VO>> listDataAll;
   bool isAwake = true;  // onStart hasn't run yet
 

@@ -37,7 +37,7 @@ Asking::Standing::Standing(Asking& own) : around(std::exchange(latest, &own)) {
 
 void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait) {
   if (answeredOffline(name, parameters, then, wait)) return logInfo("Api No Server Need");
-  Json all = Json::members(parameters.members());  // the caller may use its parameters again
+  Json all = Json::members(parameters.members());  // a copy, as the caller may use its parameters again
   const Ref<GlobalData> settings = GlobalData::I();
   all.set("lang", std::max(0, int(settings->currentLanguage())));
   all.set("uid", text(UserVO::uid));
@@ -78,7 +78,7 @@ void SocketController::connectWorld(Reply onConnect) {
 
 void SocketController::connectGame(Reply onConnect) {
   SocketServer::Init();
-  if (GameVO::Port == GameVO::WorldPort()) {  // the game tells the two apart by their ports
+  if (GameVO::Port == GameVO::WorldPort()) {  // a realm can't have the port of the connection over which players log in
     logError("<color=red>Connect to :" + GameVO::IP + ":" + text(GameVO::Port) + "</color>");
     return showDialog(Language::GetCover(115));
   }

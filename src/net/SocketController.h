@@ -15,8 +15,8 @@ struct SocketController {
   // Adds tables whose rows the next request asks for.
   static void AddGetDbData(const std::vector<std::string>& tables);
 
-  // The handler gets this key's value from each reply, even if the request was refused. It runs before the records are applied. Each key
-  // has one handler, for the whole run.
+  // The handler gets this key's value from each reply, even if the request was refused. It runs before the records are applied. A
+  // new handler replaces the key's last one.
   static void SetHandler(const std::string& code, Callback<const Json&> handler);
   static void RemoveHandler(const std::string& code);
 
@@ -29,8 +29,8 @@ struct SocketController {
 
   static inline bool isUpdateBlock = false;  // the next reply is held back, unless it brings a new player
   static inline Json updateData;             // the reply that is held back
-  static inline bool isServerMode = false;   // errors aren't shown
-  static inline Event<> onSystemError;       // the server has ended the session: the login screen starts again
+  static inline bool isServerMode = false;   // the server's messages aren't shown
+  static inline Event<> onSystemError;       // the server has ended the session: the login screen accepts "Enter" again
 };
 
 // A new player's first steps need no server: data/ answers these requests.
@@ -40,5 +40,5 @@ extern Question<bool(const Json& reply)> beginsOffline;  // true: other replies 
 // Show the server's messages to the player. Answered by the interface.
 extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs the player out
 extern Question<void(const std::string& text)> tellNoRubies;                          // a purchase was refused for lack of rubies
-extern Question<int()> tablesRead;              // checksum of the price tables: the server refuses requests based on others; 0: no check
-extern Question<std::string()> channelAccount;  // the account at the publisher's SDK, sent as "acid"
+extern Question<int()> tablesRead;              // checksum of the game's tables: the server refuses requests based on others; 0: no check
+extern Question<std::string()> channelAccount;  // an id that the publisher's SDK reports at its start, sent as "acid"

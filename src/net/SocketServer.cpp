@@ -52,7 +52,7 @@ struct State {
   int tries = 0;        // attempts to connect since the last message
   double lastTry = 0;   // when the last attempt began
   double nextLook = 0;  // when to check the connection again
-  int muteLines = 0;    // connections in a row that brought no reply
+  int muteLines = 0;    // connections in a row that brought no message, though calls waited
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
@@ -127,7 +127,7 @@ static void send(const Frame& frame) {
     call->sent = loop.realTime;
     if (call->showload) beginWait(call->sig);
   }
-  link().send(frame.bytes);  // without a connection it is sent again over the next one
+  link().send(frame.bytes);  // without a connection only calls that need a reply are sent again
 }
 
 static void queue(const std::string& api, const Json& args, const std::string& sig) {
@@ -202,7 +202,7 @@ void SocketServer::Connect(const std::string& host, int port, Callback<const Jso
   openLine();
 }
 
-// Replaces a lost connection. Only a player who waits for a reply notices it. While the server doesn't answer, the pauses between attempts
+// Replaces a lost connection. A spinner shows only if a reply is awaited. While the server doesn't answer, the pauses between attempts
 // grow, up to half a minute if no reply is awaited. They differ between players, so that not all return to a restarted server together.
 static void keepLine() {
   if (curIP.empty() || link().connecting() || loop.realTime < state.nextLook) return;
@@ -243,7 +243,7 @@ void SocketServer::TimeOutHandler() {
     state.reconnectTimes = 0;
     endWaits();
     state.outMessages.clear();                             // unanswered calls are sent again over the next connection
-    if (!connected() && leavesServer()) return;            // while connected, a slow server can still answer
+    if (!connected() && leavesServer()) return;            // a connected server is only slow, so the player may retry
     if (connected() || state.muteLines > 1) Disconnect();  // a new connection would be as silent, so only the next call opens one
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/core/describe.h"
 
-// Calls "ItemPort.Load" with arguments, or sets "Port_Activity.bankTime". "UserPort.data.SetData" belongs to an object of the port.
-// False: there is no such port or object.
+// Calls "ItemPort.Load" with arguments, or sets "Port_Activity.bankTime". "UserPort.data.SetData" calls SetData of the port's object
+// "data". False: there is no such port or object.
 bool tellPort(std::string_view name, std::initializer_list<Any> arguments = {});
 bool tellPort(std::string_view name, std::span<const Any> arguments);
 bool isReplyKey(std::string_view key);  // whether the game uses this key of a reply

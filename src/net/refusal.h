@@ -1,4 +1,4 @@
-// Says how requests are made, and what happens if they are refused. ui/views/asking.h shows that to the player.
+// Says how requests are made, and what happens if they are refused. ui/views/asking.h repeats those that a page makes by itself.
 #pragma once
 #include <optional>
 
@@ -13,7 +13,7 @@ struct Asking {
   std::optional<Watch> page = {};  // the page that asks automatically: the player has pressed nothing
   bool unseen = false;             // the player isn't waiting for the reply, nor for requests that follow from it: no spinner is shown
   bool insists = false;            // repeated until it is answered, such as a fight's result or a paid order
-  ErrorReply orElse = {};          // runs after a refusal, once the player has read the reason
+  ErrorReply orElse = {};          // runs after a refusal, unless the request will be repeated
 
   class Standing {
    public:
@@ -26,7 +26,7 @@ struct Asking {
   };
   const Standing standing = Standing(*this);
   static inline const Asking* latest = nullptr;
-  static bool isUnseen() { return latest && latest->unseen; }  // true: a page asks automatically, the player has pressed nothing
+  static bool isUnseen() { return latest && latest->unseen; }  // whether the player isn't waiting for requests made now
 };
 
 // Undoes a change if the request is refused:

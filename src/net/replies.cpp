@@ -125,7 +125,7 @@ static std::map<std::string, Callback<const Json&>, std::less<>>& replyHandlers(
 void SocketController::SetHandler(const std::string& code, Callback<const Json&> handler) { replyHandlers()[code] = std::move(handler); }
 void SocketController::RemoveHandler(const std::string& code) { replyHandlers().erase(code); }
 
-// Shows the server's messages. True: it has refused the request, and `error` says why, even if that can't be shown.
+// Shows the server's messages. True: it has refused the request. `error` gets the server's text, if there is one.
 static bool refused(const Json& reply, std::string& error, std::string* problems) {
   const auto say = [&](const char* key, Question<void(const std::string&)>& show, bool isError = true) {
     if (!reply.has(key)) return false;

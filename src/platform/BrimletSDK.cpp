@@ -28,7 +28,7 @@ void BrimletSDK::Share(int which, const std::string& title, const std::string& i
 static Json sharedPicture(const std::string& title, const std::string& info, const std::string& urlImg) {
   return {{"title", title}, {"text", info}, {"imageUrl", urlImg}, {"shareType", 2}};
 }
-// The SDK shows its list of platforms at this place of the screen.
+// Shows the SDK's list of platforms. 100, 100: its place on the screen.
 static void showPlatforms(const Json& content) { nativeSide().call("BrimletSDK", "ShowPlatformList", {content.dump(), 100, 100}); }
 
 void BrimletSDK::Share(const std::string& title, const std::string& info, const std::string& urlImg) {

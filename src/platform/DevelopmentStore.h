@@ -2,4 +2,4 @@
 #pragma once
 #include "platform/NativeSide.h"
 
-Json developmentStore(std::string_view method, const NativeArguments& arguments);  // calls to OrvelSDKUtil
+Json developmentStore(std::string_view method, const NativeArguments& arguments);  // handles calls to the SDK's class OrvelSDKUtil

@@ -132,7 +132,7 @@ static const Answer answersForTheKit[]{
 void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
 void KestruneSDK::ExitCallback() { OrvelUtil::Quit(); }
 
-// A payment's own screen takes the focus, pauses the game, or mostly both. Only a change of focus without a pause ends the payment.
+// A payment's own screen takes the focus, pauses the game, or mostly both. A change of focus that follows no pause ends isPaying.
 void KestruneSDK::onFocus(bool) {
   if (!isInStart) return;
   if (std::exchange(isInPause, false)) return void(isInFocus = false);

@@ -135,7 +135,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   LoginResult loginCallback;
   Paid payCallBack;
   Callback<const Json&> bindConnectCB;
-  Ref<OrvelPayInfo> spi;           // the last order of this run
+  Ref<OrvelPayInfo> spi;           // the order that is being paid
   std::set<std::string> ordering;  // purchases that the order service is still asked for
   std::string paying;              // the purchase of the last order
   int pauseTime = 0;

@@ -72,8 +72,8 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
     {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // this system can't wake a game that isn't running
     {"BrimletSDK",
      {
-         // there is nobody to share with, so the text goes to the clipboard
          {"submitPolicyGrantResult", [](auto&) { return Json(); }},
+         // There is nobody to share with, so the text goes to the clipboard.
          {"ShowPlatformList",
           [](auto& with) {
             const Json content = Json::parse(word(with[0]));

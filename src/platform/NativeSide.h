@@ -14,12 +14,12 @@ using NativeArguments = std::vector<Any>;
 class NativeSide {
  public:
   virtual ~NativeSide() = default;
-  // Returns a text, or null if the method returns nothing. Throws NativeError if there is no such class or method.
+  // Returns the method's result, or null if it has none. Throws NativeError if there is no such class or method.
   virtual Json call(std::string_view type, std::string_view method, const NativeArguments& arguments) = 0;
 };
 
 // The desktop has no publisher's SDK: the game uses its own accounts, and the plug-in describes this machine.
-// If the server accepts its payments, a small development store handles purchases.
+// A small development store handles purchases, if the server accepts its payments.
 inline bool hasDevelopmentStore = false;
 NativeSide& nativeSide();
 void setNativeSide(NativeSide* other);  // null: back to this platform's own

@@ -9,7 +9,7 @@ struct OrvelUtil {
                                     RemoteNotification = "com.vessmor.services.RemoteNotificationHandleService";
   enum class NotificationExecuteMode { Inexact, Exact, ExactAndAllowWhileIdle };
 
-  // These throw if the plug-in can't answer.
+  // If the plug-in can't answer, texts throw and numbers are 0.
   static std::string GetDeviceId() { return ask("GetDeviceId"); }
   static std::string GetSystemHardward() { return ask("GetSystemHardward"); }
   static std::string GetSystemSoftware() { return ask("GetSystemSoftware"); }
@@ -17,7 +17,7 @@ struct OrvelUtil {
   static std::string GetNetwork() { return ask("GetNetwork"); }
   static std::string GetTelcomOper() { return ask("GetTelcomOper"); }
   static std::string GetCpuModel() { return ask("GetCpuModel"); }
-  static int GetCpuCores() { return int(number("GetCpuCores")); }       // 0: not known
+  static int GetCpuCores() { return int(number("GetCpuCores")); }
   static int64_t GetMaxCpuFreq() { return number("GetMaxCpuFreq"); }    // kilohertz
   static int64_t GetTotalMemory() { return number("GetTotalMemory"); }  // kilobytes
 

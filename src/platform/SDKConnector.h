@@ -53,7 +53,7 @@ class SDKConnector : public Component {
   static constexpr const char *OK = "0", *FAIL = "-1", *LOGIN_WITHOUT_SDK = "-2", *CANCEL = "-3", *LOGIN_DIALOG = "-4";
   static constexpr std::string_view OrvelSDKUtil = "com.vq.quendel.OrvelSDKUtil";  // the SDK's own class
 
-  // The account that the SDK has logged in; kept when the launch scene is loaded again. Never log these.
+  // The account that is logged in; kept when the launch scene is loaded again. Never log these.
   static inline std::string openid, sessionkey, logintype;
   static inline std::string serverURL;  // address of the service that checks a login
 

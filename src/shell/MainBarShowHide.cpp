@@ -24,7 +24,7 @@ void MainBarShowHide::onCreate() {
   instance = this;
   if (chatMain) chatHome = chatMain->parent();
   screen.onKey.add(this, [this](std::string key) {
-    if (isTeach()) return;  // the tutorial can't point at anything in these views
+    if (isTeach()) return;  // the tutorial can't point at anything in the views that these keys open
     if (key == "f2") onKeyDownF2();
     else if (key == "space") onKeyDownSpace();
   });
