@@ -38,7 +38,7 @@ class BehaviourDataBind : public Component, public DataBind {
 
 struct DataBindManager {
   static DataBind* find(int key);                      // null: no source has this key
-  static bool AddDataBind(int key, DataBind* source);  // false: another source has this key
+  static bool AddDataBind(int key, DataBind* source);  // false: the key is taken
   static void RemoveDataBind(int key, const DataBind* source);
   static void RemoveBindData(int key);
   static std::optional<int> GetBindIntValue(int key, std::string_view name);

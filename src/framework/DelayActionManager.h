@@ -1,4 +1,4 @@
-// Runs actions after a delay, in game time or real time. Actions with the same tag are cancelled together.
+// Runs actions after a delay, in game time or real time. Actions with the same tag and kind of time are cancelled together.
 #pragma once
 #include "framework/BaseISingleton.h"
 
@@ -8,8 +8,8 @@ struct DelayedActionType {  // the tags with names; any other number is a tag, t
 
 class DelayActionManager : public BaseISingleton<DelayActionManager> {
  public:
-  // Runs the action after this delay, such as {this, &Hud::hide}. 0: immediately. unscaledTime: counts real time instead of game time.
-  // The delay stops while the game is paused. withoutGamePause: real time goes on.
+  // Runs an action, such as {this, &Hud::hide}, after this delay. 0: immediately. unscaledTime: counts real time instead of game time.
+  // The delay stops while the game is paused, unless both unscaledTime and withoutGamePause are set.
   void DelayAction(int type, Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false);
   void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) {
     DelayAction(0, std::move(action), seconds, unscaledTime, withoutGamePause);

@@ -1,4 +1,4 @@
-// Lookups in a tree of objects, by name.
+// Finds objects by name in a tree, and changes whole trees.
 #pragma once
 #include "engine/scene/scene.h"
 

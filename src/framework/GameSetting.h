@@ -1,4 +1,4 @@
-// The player's settings on this device, separate for each account: IsHDR() reads one, IsHDR(true) stores it.
+// The player's settings on this device, most of them separate for each account: IsHDR() reads one, IsHDR(true) stores it.
 #pragma once
 #include "engine/core/math.h"
 #include "engine/io/prefs.h"
@@ -11,10 +11,10 @@ struct ScreenMargins {
   float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// The screen's size and quality, in pixels. The window sets the first part, drawing uses the rest.
+// The screen's size, in pixels, and its quality. The window sets the first part, drawing uses the rest.
 struct ScreenState {
   int displayWidth = 1280, displayHeight = 720;
-  ScreenMargins margins;           // of the whole window; the platform sets them before SetDisplay
+  ScreenMargins margins;           // of the whole window; set by the option --safe-area
   Rect safeArea{0, 0, 1280, 720};  // the display without its margins, from the lower left
 
   int width = 1280, height = 720;  // the resolution that is drawn
@@ -25,7 +25,7 @@ struct ScreenState {
 };
 extern ScreenState screenState;
 
-std::string accountKey();  // the prefix of an account's stored settings
+std::string accountKey();  // the prefix of the current account's stored settings
 void tell(std::string_view message);
 
 template <class T> class Stored {
@@ -101,7 +101,7 @@ struct GameSetting {
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, {}, true};
   static void SetScreenQuality(int quality);
   static float SetResolution(float scale);                          // returns the fraction of the display's resolution that is drawn
-  static void SetDisplay(int width, int height, Vec2 beside = {});  // beside: black bars at the sides, and at top and bottom
+  static void SetDisplay(int width, int height, Vec2 beside = {});  // beside: sizes of the black bars, x at the sides, y at top and bottom
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
   static inline Value<bool> SceneFog{true};  // not used by the game yet

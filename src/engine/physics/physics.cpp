@@ -5,7 +5,7 @@
 #include "engine/physics/gap.h"
 #include "engine/physics/world.h"
 
-// Visits the colliders within the bounds. It measures each at its current place, so nothing has to be kept in step with the scene.
+// Visits all colliders that meet the bounds, each measured at its current place.
 template <class Visit> static void eachWithin(const Bounds& bounds, physics::Filter filter, Visit visit) {
   for (Collider* collider : physics::colliders()) {
     if (!filter.mask.has(collider->layer()) || (collider->isTrigger && !filter.triggers) || !Ref<Collider>(collider)) continue;

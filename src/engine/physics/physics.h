@@ -18,10 +18,10 @@ RayHit raycast(Vec3 from, Vec3 direction, float distance = farthest, Filter filt
 std::vector<RayHit> raycastAll(Vec3 from, Vec3 direction, float distance = farthest, Filter filter = {});
 RayHit sweep(const Volume& volume, Vec3 direction, float distance, Filter filter = {});
 std::vector<RayHit> sweepAll(const Volume& volume, Vec3 direction, float distance, Filter filter = {});
-std::vector<Ref<Collider>> overlap(const Volume& volume, Filter filter = {});  // overlap(Volume::sphere(at, 2), {mask, false})
+std::vector<Ref<Collider>> overlap(const Volume& volume, Filter filter = {});  // volume: such as Volume::sphere(at, 2)
 bool touching(const Volume& a, const Volume& b);
 
-// Lets two colliders pass through each other without contacts, until `on` is false or one of them is disabled.
+// Lets two colliders pass through each other without contacts. `on` false ends this, and so does disabling one of them.
 void ignore(const Collider& a, const Collider& b, bool on = true);
 bool ignored(const Collider& a, const Collider& b);
 

@@ -77,7 +77,7 @@ std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
     triggered |= int(collider->isTrigger) << collider->layer();
   }
   std::vector<std::pair<Collider*, Volume>> measured;  // oldest first
-  std::vector<Placed> row;                             // sorted by their left ends
+  std::vector<Placed> row;                             // the same colliders, sorted by the left ends of their bounds
   for (Collider* collider : colliders) {
     const LayerMask touched = layers::touchedBy(collider->layer()) & (collider->isTrigger ? used : triggered);
     if (!touched) continue;
@@ -173,7 +173,7 @@ void PhysicsWorld::step() {
   for (const Ref<Body>& body : std::vector<Ref<Body>>(bodies.begin(), bodies.end()))
     if (body && body->running()) body->step(loop.fixedStep);
 
-  // Listeners may disable, move and destroy anything. The list itself changes only in the next step.
+  // Listeners may disable, move and destroy anything, but `touches` changes only in the next step.
   for (const Touch& touch : renewTouches()) tell(touch, &ContactListener::onTriggerExit);
   for (Touch& touch : touches)
     if (!touch.begun && touch.holds()) begin(touch);

@@ -1,4 +1,4 @@
-// All enabled colliders and bodies, and the contacts between them. It is updated in each fixed step.
+// All enabled colliders and bodies, and the contacts between colliders. Each fixed step updates the contacts.
 #pragma once
 #include <array>
 #include <set>
@@ -11,7 +11,7 @@ class PhysicsWorld {
 
   std::vector<Collider*> colliders;  // sorted by id
   std::set<std::pair<int, int>> ignored;
-  int changes = 0;  // counts the solid colliders that have come or gone
+  int changes = 0;  // grows whenever a solid collider is enabled or disabled
 
   void add(Collider& collider);
   void remove(Collider& collider);
@@ -21,8 +21,8 @@ class PhysicsWorld {
   static bool stops(const Collider& moving, const Collider& other);
   static void tellCollision(Collider& collider, const RayHit& hit);
 
-  // Each character in a crowd looks for solid colliders in every step. So these are measured once a step, and again only when a motor has
-  // moved them.
+  // Each character in a crowd looks for solid colliders in every step. So all are measured once a step, and moved() measures a single one
+  // again.
   struct Solid {
     Collider* collider;
     Volume volume;

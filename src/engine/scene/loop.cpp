@@ -118,7 +118,7 @@ void Loop::runTimers() {
   });
 }
 
-// --- messages of the system
+// --- pause, focus and quit
 
 template <class Call> void Loop::tellAll(Call call) {
   for (const Ref<Component>& component : findAll<Component>())
@@ -133,6 +133,8 @@ void Loop::focus(bool on) {
 void Loop::quit() {
   tellAll([](Component& component) { component.onQuit(); });
 }
+
+// --- search
 
 Ref<SceneObject> Loop::find(std::string_view path) const {
   const size_t slash = path.find('/');
@@ -222,7 +224,7 @@ void Loop::clear() {
     bury();
   }
   bury();
-  routines.end(nullptr);  // routines whose owner was no component
+  routines.end(nullptr);  // routines whose owners are gone, but weren't components
   bury();
   for (Timer* timer : std::exchange(timers, {})) delete timer;
   scene = nullptr;

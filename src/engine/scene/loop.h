@@ -6,11 +6,11 @@ class Loop {
  public:
   // There are four clocks: game time (scaled), real time, fixed steps, and the server's time, which isn't known here.
   double scale = 1;  // speed of game time; a pause is 0.00001, never 0
-  float delta = 0;   // game time that passes in this frame
+  float delta = 0;   // game time that passes in this frame or, during a fixed step, in this step
   float realDelta = 0;
   double time = 0, realTime = 0, fixedTime = 0;
   float fixedStep = 0.02f;
-  float longest = 1.f / 3;  // seconds: a longer frame counts as this long, before scaling
+  float longest = 1.f / 3;  // seconds: for game time, a longer frame counts as this long, before scaling
   float longestParticles = 0.03f;
   int captureRate = 0;  // if set, so many frames make a second of game time, however long they really take
   int frame = 0;
@@ -19,18 +19,18 @@ class Loop {
   Event<> onFixed;        // in each fixed step, before the components' onFixed()
   Event<> onFixedMotion;  // after onFixed(): animation in fixed steps
   Event<> onPhysics;      // after onFixedMotion: bodies move, and collisions are reported
-  Event<> onMotion;       // after onUpdate(), routines and timers: tweens and animation
+  Event<> onMotion;       // after onUpdate(), routines and timers: tweens; bodies are shown between their last two places
   Event<> onDraw;         // layout and drawing
   Event<> onEnd;
 
   void step(double seconds);
-  void alignSteps() { fixedTime = time - fixedStep / 4; }  // from now on, the same frames contain the same fixed steps
+  void alignSteps() { fixedTime = time - fixedStep / 4; }  // from now on, frames of the same lengths contain the same fixed steps
   // Calls back after this time. Components have an after() of their own.
   void after(double seconds, Callback<> call, Clock clock = Clock::game, double period = 0);
   void pause(bool on);  // the player left the game, or came back
   void focus(bool on);
   void quit();
-  void clear();             // destroys everything: the scene, timers, routines
+  void clear();             // destroys all objects, timers and routines
   void bury();              // destroys what has waited for the end of the frame
   void end(Owned* object);  // every Ref to it reads as null immediately; its memory is freed at the end of the frame
 

@@ -8,7 +8,7 @@ struct Message {
   std::string id;
   Any data;
   Ref<Object> sender;
-  std::string recipient;  // if set, only listeners with this name get it, and those without a name
+  std::string recipient;  // listeners with a name get only messages to that name, the others get all
 };
 
 class Messages {

@@ -1,4 +1,3 @@
-// Computes when a wait ends.
 #pragma once
 
 // Returns when a wait of so many seconds ends, but a little early: the sum of many frames can be a tiny amount above or below.

@@ -30,7 +30,7 @@ template <class T> class ObjectPool : public Object {
     Destroy([](const T&) {});
   }
 
-  std::vector<T> items;  // items in use come first
+  std::vector<T> items;  // the free ones begin at index `next`
   bool destroyed = false;
   bool autoDestroy = false;  // for the pool's owner: destroy it when its last item comes back
 
@@ -66,7 +66,7 @@ struct SpawnOptions {
   bool limit = false;  // at most `most` copies are in use at the same time
   int most = 100;
   bool oldestFirst = false;  // at this limit, the oldest copy is taken back; false: there is no new one
-  bool cull = false;         // destroy unused copies above `cullAbove`
+  bool cull = false;         // destroy unused copies until `cullAbove` are left: `cullMost` of them every `cullDelay` seconds
   int cullAbove = 50, cullMost = 5;
   double cullDelay = 60;
 };

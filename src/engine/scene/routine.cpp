@@ -7,7 +7,7 @@
 #include "engine/scene/loop.h"
 #include "engine/scene/moments.h"
 
-// The owners of all tasks, each once for every task. Most components have none, so ending their routines needs no search through all tasks.
+// The owners of all tasks, each once for every task. Most components own no task, so ending their routines needs no search.
 static std::unordered_multiset<const Object*>& taskOwners() {
   static auto& all = *new std::unordered_multiset<const Object*>;  // outlives the last task
   return all;

@@ -1,4 +1,4 @@
-// Routines: coroutines that belong to a component. co_await seconds(1); co_await frame(); co_await another();
+// Routines: coroutines that end with their owner, mostly a component. co_await seconds(1); co_await frame(); co_await another();
 // Never create an object with braces, a lambda or ?: inside a co_await expression. Give it a name first: g++ 12 destroys it twice.
 #pragma once
 #include <coroutine>

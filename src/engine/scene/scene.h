@@ -18,7 +18,7 @@ class Component : public Owned {
   Component();
   virtual void onCreate() {}
   virtual void onEnable() {}
-  virtual void onStart() {}  // before the first update on which the object is active
+  virtual void onStart() {}  // before the component's first onFixed() or onUpdate()
   virtual void onFixed() {}
   virtual void onUpdate() {}
   virtual void onLate() {}
@@ -152,7 +152,7 @@ class SceneObject : public Owned {
   void hangBelow(const Ref<SceneObject>& parent);
   void leaveParent();
   void tellParentChanged(SceneObject* before);
-  template <class Visit> void walk(Visit visit);  // parents first; objects added meanwhile are left out
+  template <class Visit> void walk(Visit visit);  // parents first; leaves out new siblings of the current object
 
   int id_;
   SceneObject* parent_ = nullptr;

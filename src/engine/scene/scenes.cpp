@@ -27,7 +27,7 @@ void Scenes::loadNow(const std::string& name, const Json& document, bool additiv
   const Ref<SceneObject> before = std::exchange(loop.scene, nullptr);
   Json whole = document.isObject() ? document.copy() : Json::members({});
   whole.set("name", name);
-  whole.set("active", false);                   // until the scene is the current one
+  whole.set("active", false);                   // until `loop.scene` is set
   const Ref<SceneObject> scene = build(whole);  // as one document, so that all its objects can refer to each other
   std::erase_if(all, [](const Ref<SceneObject>& one) { return !one; });
   all.push_back(scene);

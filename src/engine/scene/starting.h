@@ -1,4 +1,4 @@
-// Distinguishes what a component does when it starts from what it does because the player has pressed a button.
+// True while a component's onStart() runs. What the component does then isn't caused by a tap.
 #pragma once
 
 bool isOnStartRunning();

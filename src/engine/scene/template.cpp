@@ -10,7 +10,7 @@ class Builder {
  public:
   explicit Builder(std::vector<Fault>& faults) : faults(faults) {}
 
-  // Creates all objects before it reads the first field, because any field may refer to any object. They become active at the end.
+  // Creates all objects before it reads the first field, because any field may refer to any object. build() then activates them.
   Ref<SceneObject> make(const Json& document, const Ref<SceneObject>& parent, Ref<Object>* entry) {
     root = create(document["name"].text(), parent, false);
     objects(root, document, "");

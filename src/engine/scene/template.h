@@ -1,7 +1,7 @@
 // Builds scene objects from a document. Components and fields go by the names in their DESCRIBE:
 //   name: Gate
-//   active: false                      also tag, layer
-//   position: [4, 0, 2]                also rotation, scale
+//   active: false                      # also: tag, layer
+//   position: [4, 0, 2]                # also: rotation, scale
 //   components:
 //     Door: {speed: 2, wall: Wall/Tower, onOpened: {call: Ring, on: Bell, with: 3}}
 //   children: [{name: Wall}, …]
@@ -19,6 +19,6 @@ struct Fault {
 
 // Both functions leave out whatever is wrong, and build the rest. They report it in `faults`; without that, build() logs it.
 void fill(const Type& type, void* record, const Json& document, std::vector<Fault>& faults);
-// entry: set to the root before any field is read, for objects that refer back to it.
+// entry: set to the root before any component's field is read, so that {asset: …} can refer back to the template itself.
 Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent = nullptr, std::vector<Fault>* faults = nullptr,
                        Ref<Object>* entry = nullptr);

@@ -19,7 +19,7 @@ void sendMessage(SequencerCommand& command) {  // (operation, argument, subject)
     subject->send(command.GetParameter(0), std::span(argument, command.GetParameter(1).empty() ? 0 : 1), false);
 }
 
-void animatorPlay(SequencerCommand& command) {  // (state, subject): for all animators on the subject and below
+void animatorPlay(SequencerCommand& command) {  // (state, subject): for the animators of the subject and of all active objects below
   if (const Ref<SceneObject> subject = command.GetSubject(1))
     for (const Ref<Animator>& animator : subject->allBelow<Animator>(false)) animator->Play(command.GetParameter(0));
 }

@@ -10,7 +10,7 @@ struct DialogueActor {
 };
 
 struct DialogueEntry {
-  std::string title;              // for conversations that start at this line
+  std::string title;              // names the line, so that a conversation can start there
   std::string actor;              // "Player": the player's leading hero. "": a narrator
   std::string text;               // a text's id, or a text
   std::string condition, script;  // Lua

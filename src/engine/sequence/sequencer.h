@@ -7,7 +7,7 @@
 
 class Sequencer;
 
-inline bool skipStories = false;  // no films, plots and conversations, for drives that test something else
+inline bool skipStories = false;  // no films, plots, conversations and hints, for drives that test something else
 
 class SequencerCommand : public Component {
  public:

@@ -4,7 +4,8 @@
 //       duration: 6
 //       moves: [{part: Stage/Knight, field: position, to: [200, 0, 0], at: 1, seconds: 2}]
 //       cues: [{at: 1, sequence: "AnimatorPlay(Run,Knight)"}]
-// A move's field is "position", "scale", or a described field of one of the part's components. It starts from the current value.
+// A move's field is "position", "scale", or a field in the DESCRIBE of one of the part's components. Without `from`, the move starts at the
+// current value.
 #pragma once
 #include "engine/motion/clip.h"
 #include "engine/motion/tween.h"
@@ -33,7 +34,7 @@ class PlayableDirector : public Component {
 
   void Play();               // from its beginning, in real time
   void Stop();               // also closes the sequences that it has begun
-  void goOn(double moment);  // jumps to this moment: running sequences end, and all that was due until then happens immediately
+  void goOn(double moment);  // jumps to this moment: running sequences end, and the next update does all that was due until then
   bool isPlaying() const { return playing; }
   double time() const { return now; }
   double duration() const { return playableAsset ? playableAsset->duration : 0; }

@@ -122,7 +122,7 @@ struct Sound::Voice {
     }
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     if (state == AL_STOPPED && done) alSourcePlay(source);    // a frame took longer than all queued buffers
-    return state != AL_STOPPED || done || (loop && !stream);  // a short loop ends only if its device is lost
+    return state != AL_STOPPED || done || (loop && !stream);  // a short loop only stops if the device is lost, and goes on with the next
   }
 };
 
@@ -169,7 +169,8 @@ struct Sounds::Deep {
     return clips[std::string(name)] = clip;
   }
 
-  // Returns the voice's share of the volume. Many coins that fall in one frame are together as loud as the loudest of them.
+  // Returns a factor for the voice's volume. If a sound begins several times in one frame, such as for many coins, all of them together are
+  // as loud as the loudest.
   float share(const Sound::Voice& voice) const {
     float loudest = 0, all = 0;
     for (const auto& each : voices) {

@@ -16,5 +16,5 @@ struct VideoSound {
 struct VideoClip : Object {
   std::string bytes;
   std::vector<VideoCaption> captions;
-  std::vector<VideoSound> track;  // sorted by time
+  std::vector<VideoSound> track;
 };

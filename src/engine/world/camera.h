@@ -19,7 +19,7 @@ class Camera : public Component {  // looks along its object's z
 
   static Ref<Camera> main();  // the camera tagged "MainCamera", else the first one
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
-  float scaleAt(Vec3 world) const;  // screen units per world unit; 0: behind the camera or too far away
+  float scaleAt(Vec3 world) const;  // screen units per world unit; 0: nearer than `nearest` or beyond `farthest`
   Vec2 toScreen(Vec3 world) const;  // in screen units, from the top left
   Vec3 toWorld(Vec2 screen, float distance) const;
   Vec3 toCamera(Vec3 world) const;  // z: distance in front of the camera

@@ -20,7 +20,7 @@ struct Gait {
   std::vector<Leg> legs;
 
   explicit Gait(const Json& about);
-  static float steps(float way, float seconds);  // the number of steps for a distance, measured in heights of a man
+  static float steps(float way, float seconds);  // the number of steps in this time; way: the distance, in heights of a man
   float rise(float step) const;                  // how high everything but the feet is lifted, in heights of a man
   // Returns the pieces in drawing order. step: from 0 to 2π; walk: how much it walks, from 0 to 1. Lengths are in pixels of the picture.
   std::vector<GaitPiece> pieces(Rect painted, float step, float walk, float rise) const;

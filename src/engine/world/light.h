@@ -3,4 +3,4 @@
 #include "engine/core/math.h"
 
 inline Colour worldLight{0xFFFFFF};
-constexpr int orderOfNames = 29;  // the `order` of names in the world
+constexpr int orderOfNames = 29;  // the lowest `order` of names and titles in the world

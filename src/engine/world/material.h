@@ -10,7 +10,7 @@ class Painter;
 
 class Material : public Object {
  public:
-  std::string name, shader = "Sprite";  // Sprite, Tint, Transparent, Additive, Grey, Shine; any other draws like Sprite
+  std::string name, shader = "Sprite";  // shader: Additive, Grey or Shine; all others draw like Sprite
   std::string texture;
   Vec2 mainTextureScale{1, 1}, mainTextureOffset;  // how often the texture repeats on a mesh, and how far it is shifted
   std::map<std::string, Colour, std::less<>> colours;

@@ -85,7 +85,7 @@ void Particles::draw(const Camera& camera) {
   for (const Particle& each : all) {
     const float part = each.age / life, wide = mix(size, endSize, part) * grown * camera.scaleAt(origin + each.at);
     if (wide <= 0) continue;
-    const float kept = std::exp2(std::ceil(std::log2(wide)));  // a few sizes are kept, and stretched
+    const float kept = std::exp2(std::ceil(std::log2(wide)));  // pictures are kept in a few sizes, and stretched to fit
     const Sprite sprite = picture.empty() ? display->pictures.kit("glow").sprite : display->pictures.picture(picture, kept, kept);
     const Vec2 middle = camera.toScreen(origin + each.at);
     const Colour now = mix(colour, endColour, part);

@@ -153,7 +153,7 @@ float Skeleton::steps(const Pose& pose) {
   return stepped + float(object().id() % 17) / 17;  // figures don't all march in step
 }
 
-// How much its legs have to be moved: 0 if its film was painted walking.
+// Returns 1 if the figure walks but was only painted standing, so that its legs have to be moved, else 0.
 static float walkOf(const Animator::Moment& moment, const Json* body) {
   return moment.clip && !moment.clip->film.empty() && moment.clip->film[0] == "move" && isUnpainted(*moment.clip, body) ? 1 : 0;
 }

@@ -1,6 +1,6 @@
-// A painted figure: a few slots with a picture each. The animator on the same object sets its posture. That moves only the picture, and the
-// game's rules never read it.
-//   Skeleton: {art: general}                       only a body
+// A painted figure: a few slots with a picture each. The animator on the same object sets its posture. The posture moves only the picture:
+// the game's rules never read it.
+//   Skeleton: {art: general}                       # only a body
 //   Skeleton: {data: {asset: clips/SiegeCar_1}}
 #pragma once
 #include <optional>
@@ -13,7 +13,7 @@ struct Sprite;
 
 struct SkeletonSlot {
   std::string name;
-  std::string picture = {};  // "units/knight" plays the clip's film, any other picture doesn't move. Empty: the slot isn't used
+  std::string picture = {};  // "units/knight" plays the clip's film, any other picture its own frames. Empty: the slot isn't used
   Vec2 at = {};              // place of the picture's anchor or, if it has none, of its middle
   float width = 0;           // in world units; 0: its pixels are as large as a figure's
   float depth = 0;           // higher ones are drawn first; below 0 it is also in front of anything on the figure
@@ -50,7 +50,8 @@ class Skeleton : public Visible {
   Ref<Animator> animator;                   // null: the one on the same object
   std::vector<Ref<Skeleton>> synchronised;  // these figures play the same states as this one
 
-  // Uses a skin of `data` or, for the body, the painted unit of this name. "default" and unknown names give it its own look.
+  // Chooses a skin of `data`, which SetSlotsToSetupPose() then puts on, or another painted unit for the body. "default" and unknown names
+  // give it its own look.
   void SetSkin(const std::string& name) { skin = name; }
   const std::string& Skin() const { return skin; }
   void SetSlotsToSetupPose();

@@ -27,10 +27,10 @@ Vec3 SpriteView::extent() const {
   return Vec3(as<float>(first[2], whole.x), as<float>(first[3], whole.y) * squash) * (pixel * std::abs(object().world().scale.y) / 2);
 }
 
-// Returns the next larger size in which pictures are kept: four for each doubling, with the natural size among them. They are stretched a
-// little to fit. Otherwise a moving camera would need new ones in every frame.
+// Returns the next larger size in which pictures are kept: there are four for each doubling. The pictures are stretched a little to fit.
+// Otherwise a moving camera would need new ones in every frame.
 static float keptScale(float wanted) {
-  constexpr float natural = .45f;
+  constexpr float natural = .45f;  // screen units per pixel of a figure, seen by a camera of size 3.6
   return natural * std::exp2(std::ceil(std::log2(wanted / natural) * 4 - .02f) / 4);
 }
 
@@ -75,9 +75,8 @@ void SpriteView::draw(const Camera& camera) {
   const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit,
                       (frame.size.y / 2 - frame.anchor.y) * k * painter.unit * squash};
   const Vec2 foot = camera.toScreen(pose.position);
-  if (shadow)
-    painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted},
-                 tint);  // as wide as a painted figure
+  if (shadow)  // as wide as a painted figure
+    painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted}, tint);
   const Rect place = painter.toPixels({foot.x, foot.y, 0, 0});
   const float x = place.x + c * toMiddle.x - s * toMiddle.y - w / 2, y = place.y + s * toMiddle.x + c * toMiddle.y - h / 2;
   painter.now.grey |= grey;

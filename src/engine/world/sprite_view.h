@@ -9,7 +9,7 @@ class SpriteView : public Visible {
  public:
   std::string picture;  // "units/knight", "scenery/well"
   std::string state = "stand";
-  float pixel = 0.0045f;  // world units per pixel of the picture; with a camera of size 3.6, this is its natural size
+  float pixel = 0.0045f;  // world units per pixel of the picture; at 0.0045 a painted man is one unit high
   float speed = 1;
   Colour tint;
   bool flip = false, grey = false, additive = false;
