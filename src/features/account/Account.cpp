@@ -67,7 +67,7 @@ class Account : public ViewController {
     field->input->onEnd.add(this, [field, check] { check(*field); });
   }
   void wantsPassword(const Form& form, size_t at, int least, TextId tooShort, TextId differs);
-  // Reports the result to the player, even if the page is closed by then.
+  // Returns what runs after a success: it shows `told` to the player, even if the page is closed by then.
   SDK::Done then(TextId told, std::function<void(Account&)> change) {
     return {forever(), [page = Ref<Account>(this), told, change] {
               if (page) change(*page);
@@ -139,7 +139,7 @@ void Account::checkNaming() {
   });
 }
 
-// Links the mail address, even if the page is closed by then. A guest's address is sent with the chosen account name.
+// Links the mail address, even if the page is closed by then. This isn't for guests: theirs is sent with the account name that they choose.
 void Account::keepEmail(const Ref<CheckedField>& field) {
   const Reply refused{forever(), [field, marks = field->fails(say("Account/notChecked"))](const Json& reply) {
                         field ? marks(reply) : tellsWhy(forever())(reply);

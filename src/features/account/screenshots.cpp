@@ -13,7 +13,7 @@ void ShotScreen::Click() {
   run(capture());
 }
 
-// Makes the button transparent. Hiding it would end this routine.
+// Takes and shares the screenshot. The share button only turns transparent for it: hiding the button would end this routine.
 Routine ShotScreen::capture() {
   constexpr int margin = 20;
   if (btnShare) btnShare->alpha = 0;

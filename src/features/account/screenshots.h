@@ -1,4 +1,4 @@
-// Screenshots for the player to share. They are saved in the player's folder.
+// Screenshots for the player to share. The latest one stays in the player's folder.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -9,7 +9,7 @@ class ShotScreen : public Component {
  public:
   std::string watermark;  // a picture, for the upper right corner
   Ref<Button> btnShare;
-  int foffsetX = 0, foffsetY = -1;  // the watermark's distance from the right and the bottom; -1: just below the top
+  int foffsetX = 0, foffsetY = -1;  // the watermark's distance from the right, less 20, and from the bottom; -1: just below the top
   Event<> EventShotStart, EventShotEnd;
 
   void Click();

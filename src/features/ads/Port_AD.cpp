@@ -119,7 +119,7 @@ void Port_AD::ADSadEnd(const Json& parameters, Reply callBack) {
   });
 }
 
-// The ad network hasn't confirmed the view to the server yet: shows a countdown, then asks again.
+// Shows a countdown, then asks again, as the ad network hasn't confirmed the view to the server yet.
 void Port_AD::waitAndRepeat(const Json& order, const Json& parameters, Reply callBack, ErrorReply refused) {
   const auto dialog = make<TipDialogVo>();
   dialog->content = order["msg"].text();
@@ -153,7 +153,7 @@ void Port_AD::SaveADSeeTime(const std::string& model) {
   RedMessageDataManager::Save2Local("ads", views.dump());
 }
 
-// --- the reminder
+// --- the reminder of the month card
 
 static std::string countKey(std::string_view kind = "") {
   return format("playerAdNumKey{0}{1}", kind, loadedPlayer() ? loadedPlayer()->uid : 0);

@@ -36,7 +36,7 @@ static Ref<Flow> tipBox(const Component& in, std::string name) {
   box->blocksTouches = false;
   return box;
 }
-// Moves by 24 and fades in.
+// Fades the box in while it rises by 24 units.
 static void riseIn(const Ref<Box>& box) {
   box->object().local.position = {0, -24, 0};
   box->alpha = 0;
@@ -46,7 +46,7 @@ static void riseIn(const Ref<Box>& box) {
 
 // --- short texts
 
-// Returns where the text goes: above the ribbon of a popup, or into the page's bar if it would cover an input field.
+// Returns the text's distance from the top: above a popup's ribbon, or in the page's bar if the usual place would cover an input field.
 static float topOfLine() {
   constexpr float usual = 174, ribbonAndLine = 84, least = 4, inBar = 10, line = 52, caption = 44;
   if (!display) return usual;
@@ -95,7 +95,7 @@ void TipSys_p2d::onUpdate() {
   if (left < 0) destroy(Ref<SceneObject>(&object()));
 }
 
-// --- while an icon is held down
+// --- the box while an icon is held down
 
 static Ref<SceneObject> brief, blockerBox;
 
@@ -117,6 +117,8 @@ void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
 }
 void TipBrief::Hide() { destroy(std::exchange(brief, nullptr)); }
 
+// --- blocking taps
+
 void Tip_Block::Show(const Ref<SceneObject>& parent) {
   if (blockerBox) return;
   const Ref<Ground> ground = hang(put<Ground>(*parent->box, "TipBlock"), hangFull());
@@ -126,6 +128,8 @@ void Tip_Block::Show(const Ref<SceneObject>& parent) {
 }
 void Tip_Block::Hide() { destroy(std::exchange(blockerBox, nullptr)); }
 bool Tip_Block::isOn() { return blockerBox && blockerBox->active(); }
+
+// --- banners
 
 static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);
@@ -181,7 +185,7 @@ void TipSimple::Cancel() {
 }
 void TipSimple::UnActive() { CloseDialog(notice()); }
 
-// --- rising lines
+// --- gains and good news
 
 Ref<Tip> Tip::put(const Component& in) {
   const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));

@@ -42,7 +42,7 @@ class TipSimple : public UIViewController<TipSimpleVo> {
   static void Reset(const Ref<TipSimpleVo>& vo);
   static void Reset(const std::string& content, Callback<> onCancel = {});
   static void Cancel();    // closes the notice as if its button were pressed
-  static void UnActive();  // closes the notice without its callback
+  static void UnActive();  // closes the notice without calling onCancel
   void UpdateUI() override;
   void OnClickCancel() { Cancel(); }
   void OnClickBack() {

@@ -51,7 +51,7 @@ void PillAmount::show(const std::string& code) {
   write();
 }
 
-// --- in a page's bar
+// --- pills in a page's bar
 
 static std::vector<Ref<CurrencyPill>> pills;
 

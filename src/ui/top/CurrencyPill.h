@@ -5,7 +5,7 @@
 
 class PillAmount : public CountsTo {
  public:
-  void show(const std::string& code);  // "gold", "i_1218"
+  void show(const std::string& code);  // code: a currency such as "gold", or an item such as "i_1218"
 
  private:
   std::string written(double amount) const;
@@ -23,5 +23,5 @@ class CurrencyPill : public PillAmount {
   void press();
   void onEnable() override;
   void onDisable() override;
-  static Ref<SceneObject> inFront(std::string_view code);  // where icons fly to while a page covers the top bar
+  static Ref<SceneObject> inFront(std::string_view code);  // the latest shown pill with this code; null: none
 };

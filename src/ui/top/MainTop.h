@@ -17,7 +17,7 @@ class MainTop : public SortRow {
   // The bar's entries, and what each shows now.
   enum Entry { Spar, Gold, Third, Fourth };
   struct Money {
-    int key = 0;  // the currency that a screen has added; 0: the usual one
+    int key = 0;  // the currency's key in SetMoneyTypeDic; 0: shown if no screen has added another
     std::string code;
     bool plus = true;  // has a button to get more
   };
@@ -31,7 +31,7 @@ class MainTop : public SortRow {
   void SetHeadIcon();
   static void SetDelayMoney(bool delay);  // true: gold and rubies keep their old amounts until their prize was shown
   static bool delays(std::string_view code) { return IsDelay && (code == "gold" || code == "spar"); }
-  Ref<SceneObject> GetTransByT(int type) const;  // where icons fly to
+  Ref<SceneObject> GetTransByT(int type) const;  // the pill to which the icons of gains fly. type: 1 rubies, else gold
   void PlayAnim_Icon(int type);
 
   // Asks the player whether to go to where this currency is earned. False: there is no such page, or it is open.
@@ -59,7 +59,7 @@ class MainTop : public SortRow {
   static inline bool IsDelay = false;
 };
 
-// Answered by features, for the buttons of their currencies.
+// Questions to the currencies' features. Nobody answers manorOpen and actionPurchases in this game: their defaults hold.
 extern Question<bool()> shopOpen, manorOpen;
 extern Question<void()> dressPieces, shovels, stopWalking;
 struct ActionPurchases {  // today's purchases of provisions

@@ -35,7 +35,7 @@ static struct {
 } wayBack;
 static std::string doneView;  // a page that has closed itself
 
-// The history outlives a fight, although the town is destroyed for it.
+// The history when the town was last destroyed, such as for a fight.
 static std::vector<Ref<TopVO>> beforeFight;
 static struct {
   std::string page;
@@ -143,7 +143,7 @@ void MainTopBtn::AddHistory_First(const std::string& viewName) {
 void MainTopBtn::comesBackTo(const std::string& viewName) {
   const std::vector<Ref<TopVO>> way = std::exchange(beforeFight, {});
   const auto page = std::ranges::find_if(way, [&](const Ref<TopVO>& entry) {
-    const bool isGuildsBoss = viewName == "GuildTownUI" && entry->viewName == "GuildEnemyList";  // the guild's page leads to it
+    const bool isGuildsBoss = viewName == "GuildTownUI" && entry->viewName == "GuildEnemyList";  // its fights lead to the guild's page
     return isGuildsBoss || leadsTo(viewName, entry->viewName);
   });
   if (page == way.end()) return;
@@ -195,7 +195,7 @@ bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
 void MainTopBtn::isDone(const std::string& viewName) {
   if (instance && std::exchange(doneView, viewName).empty()) instance->after(0, &MainTopBtn::goOn);
 }
-// Shows the popups again that were set aside, once no view moves.
+// Once no view moves, shows the popups again that were set aside for pages that have closed.
 void MainTopBtn::bringBack() {
   if (!UIViewManager::instance()->movingViews.empty()) return after(0, &MainTopBtn::bringBack);
   std::vector<std::string> names;
@@ -250,7 +250,7 @@ void MainTopBtn::leave(size_t at, UIView& view) {
   if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
   if (below && isTeach()) return onClickCity();  // every lesson begins in the town
   if (below && !isShown(below)) {
-    const bool isRefused = wayBack.from == entry && wayBack.to == below;  // it was tried before, and didn't open
+    const bool isRefused = wayBack.from == entry && wayBack.to == below;  // the page below was tried before, and didn't open
     if (isRefused || backIsTown(entry->data)) return onClickCity();
     wayBack = {entry, below};
     messages.send("MainBtnBack", below->viewName);

@@ -1,4 +1,4 @@
-// The button straight to the town, in a page's bar. It is shown from the second page on.
+// The button straight to the town, in a page's bar. It is shown from the second page on, but not in lessons.
 #pragma once
 #include "engine/interface/widgets.h"
 

@@ -43,7 +43,7 @@ static void bringBack(const Ref<UIView>& popup) {
 }
 
 void makeWay(const UIView& page) {
-  constexpr int questions = 1000;  // canvases from this order on are for urgent popups
+  constexpr int questions = 1000;  // canvases from this order on are for loading, questions and urgent messages
   for (const Ref<UIView>& view : std::vector(UIViewManager::instance()->managedViews)) {
     if (!view || view.get() == &page || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (view->object().below(page.object()) || page.object().below(view->object())) continue;

@@ -5,4 +5,4 @@
 
 void makeWay(const UIView& page);                        // call it before the page is shown
 void comeBack(const std::vector<std::string>& history);  // shows popups again whose page has left the history
-void forgetThoseAside();                                 // the player has gone to the town
+void forgetThoseAside();                                 // destroys the popups set aside, as the player goes to the town

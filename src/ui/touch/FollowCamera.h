@@ -5,7 +5,7 @@
 struct FollowCamera {
   Ref<SceneObject> camera;  // null: nothing follows
   Ref<SceneObject> lookAt;
-  std::string targetTag;  // the tag of what it looks at; empty: what the stick moves
+  std::string targetTag;  // finds `lookAt` if that is null; empty: the camera looks at what the stick moves
   bool behind = false;    // stays behind its target as that turns; false: keeps its offset
   Vec3 offset{0, 6, -6};
   float distance = 10, height = 5;

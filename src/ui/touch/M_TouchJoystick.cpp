@@ -141,7 +141,7 @@ void M_TouchJoystick::OnUp(bool real) {
   if (real) onTouchUp();
 }
 
-// --- each frame
+// --- following the stick in each frame
 
 void M_TouchJoystick::leadCamera() {
   followCamera.Follow(axisX.directTransform || isTurnAndMove ? axisX.directTransform : axisY.directTransform);

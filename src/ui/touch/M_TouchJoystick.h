@@ -27,7 +27,7 @@ class M_TouchJoystick : public TouchControl {
   bool isRotateUI = false, visibleRotateUIOnMove = false;
   Ref<Symbol> rotateRectTransform;  // an arrow that turns with the stick
 
-  // Turns what the x axis moves into the stick's direction, and moves it forward. The axes' own actions are then off.
+  // isTurnAndMove: the object of the x axis faces the stick's direction and moves forward, and the axes move nothing by themselves.
   bool isTurnAndMove = false, tmLockInJump = false;
   float tmSpeed = 10, tmAdditionnalRotation = 0;
   AnimationCurve tmMoveCurve = AnimationCurve::EaseInOut(0, 0, 1, 1);

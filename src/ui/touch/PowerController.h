@@ -1,4 +1,4 @@
-// Draws a floating stick: the pad where the finger landed, and a knob that follows it. Positions count from the middle, with y up.
+// Draws a floating stick: the pad where the finger landed, and a knob that follows it. Positions count from its parent's middle, y up.
 #pragma once
 #include "engine/interface/widgets.h"
 
@@ -8,7 +8,7 @@ class PowerController : public Box {
  public:
   Ref<SceneObject> m_RotateObj;
   Ref<Image> m_FingerLight;
-  Ref<SlimeController> slimeController;  // null in the template: it makes this and the two above
+  Ref<SlimeController> slimeController;  // null: onCreate makes this and the two above
   float crushAnimScale = 1.3f, moveToOrigPosWaitTime = 1.5f;
   Vec2 BasePos, ToPos;
 

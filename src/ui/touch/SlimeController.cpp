@@ -68,7 +68,7 @@ void SlimeController::onUpdate() {
 
 static Vec2 between(Vec2 from, Vec2 to, float part) { return from + (to - from) * part; }
 
-// Returns a grid point of the shrunken pad: a tenth of its size at the target, with a foot that reaches back.
+// Returns a grid point of the pad when it has shrunk to a tenth and is at the target. Its lower half still reaches back.
 Vec2 SlimeController::shrunk(int row, Vec2 rest) const {
   const float pull = m_TargetVector.y, half = float(rows) / 2;
   if (float(row) < half) return {.1f * rest.x, .1f * rest.y + pull};
@@ -102,7 +102,7 @@ void SlimeController::dragLegacy() {
   dt = std::min((pulled ? 0 : dt) + .075f, 1.f);
 }
 
-// heightAt: the ripple's height by the angle from the middle. Empty: the point stays where it is.
+// heightAt returns the ripple's height at an angle around the middle. If it returns nothing, the points there stay where they are.
 template <class Height> void SlimeController::ripple(Height heightAt) {
   dt = 0;
   for (size_t i = 0; i < m_NowVectors.size(); ++i) {

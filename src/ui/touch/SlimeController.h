@@ -1,5 +1,5 @@
 // The jelly pad under the finger of a floating stick: a grid that is pulled towards a target and springs back.
-// It works in units of its mesh. The scale of its object turns them into screen units, and y points to the finger.
+// Its lengths are in widths of the grid: its object's scale turns them into screen units. Its y axis points to the finger.
 #pragma once
 #include "engine/interface/box.h"
 #include "engine/motion/tween.h"
@@ -32,7 +32,7 @@ class ParametricPlane : public Component {
 
 class SlimeController : public Box {
  public:
-  enum FilterTypes { Legacy, New, DaoJian, New2 };  // DaoJian stretches only a little, New2 not at all
+  enum FilterTypes { Legacy, New, DaoJian, New2 };  // DaoJian only shrinks towards the finger, New2 keeps its shape
   static constexpr float DEFAULT_SCALE = 130, MAX_SCALE = 200, MIN_SCALE = 100;
   int m_FilterType = New;
   Colour m_OrgColor{0xFFF0CC, .4f};

@@ -89,7 +89,7 @@ void TouchControl::onDisable() {
   multiTouch.onFurther.remove(this, &TouchControl::hearFinger);
 }
 
-// Several fingers can be down, such as one that steers and one that strikes. The screen itself reports only the first as a touch on a box.
+// Handles touches by any finger, as one can steer while another strikes. The screen itself calls touched() only for the first finger.
 void TouchControl::hearFinger(int finger, const Touch& touch) {
   telling = finger;
   if (!isOthers()) {

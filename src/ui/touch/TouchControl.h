@@ -13,10 +13,10 @@ struct TouchAxis {
   std::string name;
   bool enable = true, inverted = false;
   float deadValue = .1f, threshold = .5f, speed = 15;
-  float inertia = 0;  // seconds until the value has followed
+  float inertia = 0;  // seconds that the value takes from 0 to 1
   bool actionOnPress = true, lockInJump = false;
   Ref<SceneObject> directTransform;
-  Vec3 directAxis{1, 0, 0};  // the direction of that movement, relative to directTransform
+  Vec3 directAxis{1, 0, 0};  // the direction in which directTransform moves, along its own axes
   float gravity = 0;
 
   State state = None;
@@ -51,7 +51,7 @@ class TouchControl : public Box {
   virtual void DoActionBeforeEndOfFrame() {}
   virtual void SetVisible() {}
   virtual void SetActivated() {}
-  virtual void fingered(const Touch&) {}  // touches anywhere on the screen, by the finger that holds it. If none does, by any finger
+  virtual void fingered(const Touch&) {}  // a touch anywhere on the screen, by the finger that holds this, or by any if none does
   virtual bool isHeld() const = 0;
   bool isOthers() const { return isHeld() && holder != telling; }  // another finger holds it than the one being reported
   Vec2 middle() const;                                             // on the screen
@@ -63,10 +63,10 @@ class TouchControl : public Box {
   bool m_visible = true, m_activated = true;
 };
 
-// A part of the interface where a floating stick may still appear.
+// A part of the interface where a dynamic stick may still appear.
 class TouchArea : public Box {
  public:
-  bool isTouchPad = false;  // only sticks with allowJoystickOverTouchPad may
+  bool isTouchPad = false;  // only sticks with allowJoystickOverTouchPad may appear here
   bool solid() const override { return true; }
 };
 

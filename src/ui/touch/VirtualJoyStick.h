@@ -21,12 +21,13 @@ class SkillLauncher : public Component {
   float zeroMinDistance = 20, swiftMoveDistance = 35;
   Ref<VirtualJoyStick> virtualStick;
 
-  Event<const Gesture&> OnControlTouchDown, OnControlTouch, OnControlTap, OnControlTouchUp;  // OnControlTouchUp always comes last
+  // OnControlTouchUp comes last, but not if the touch is cancelled.
+  Event<const Gesture&> OnControlTouchDown, OnControlTouch, OnControlTap, OnControlTouchUp;
   Event<> OnControlTouchMinRoundingOffMagnitude, OnResetControllerUpData;  // the first: the finger rests near its starting point
-  Event<const Gesture&, Vec3, bool> OnControlMove;                         // direction, with y up; whether the finger was held before
+  Event<const Gesture&, Vec3, bool> OnControlMove;                         // direction, with y up; whether a hold was recognised before
   Event<const Gesture&, Vec3> OnControlSwiftMove;
   Event<float> OnChargeDown, OnCharge, OnChargeUp;  // seconds since the hold was recognised
-  Callback<> InvokeSkillAction;                     // the finger was held, and lifted over "Skill1" to "Skill4"
+  Callback<> InvokeSkillAction;                     // after a hold, the finger was lifted over a box called "Skill1" to "Skill4"
 
   void ControlOnTouchDown(const Gesture& gesture);
   void ControlOnTouch(const Gesture& gesture);

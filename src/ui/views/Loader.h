@@ -3,8 +3,8 @@
 #include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 
-// Waits for the server. It blocks taps immediately, so that nothing is pressed twice, but shows the hourglass only after `delayTime`
-// seconds.
+// Covers the screen while the player waits for the server. It blocks taps immediately, so that nothing is pressed twice, but shows the
+// hourglass only after `delayTime` seconds.
 class Loader : public Component {
  public:
   static inline Ref<Loader> instance;
@@ -21,12 +21,12 @@ class Loader : public Component {
 };
 extern Question<bool()> lineConnecting, lineConnected;
 
-// Waits for a view that is being loaded.
+// Covers the screen while a view loads.
 struct LoaderUI {
   static void SetLoaderUIShowHide(bool show, const std::string& words = {});
 };
 
-// The loading screen, with the name of the place in its picture.
+// The loading screen. It names the place that its picture shows.
 class LoadProgressUIv2 : public LoadProgressUI {
  public:
   Ref<Text> txtIcon;

@@ -12,7 +12,7 @@ static constexpr const char* townMusic = "PlaylistController";
 
 namespace {
 struct Wanted : Object {
-  std::map<int, std::string> clips;  // by ticket
+  std::map<int, std::string> clips;  // the open pages' music, by ticket: later pages have higher ones
   int last = 0;
   std::string town;
   std::map<std::string, double> reached;  // where each piece was interrupted, in seconds

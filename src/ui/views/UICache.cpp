@@ -24,7 +24,7 @@ static void dropGone(CachedViews& views) {
   std::erase_if(views, [](const auto& view) { return !view; });
 }
 
-// Removes the components that would destroy the view, or report it as closed.
+// Removes the component that would destroy the view as it closes.
 static void keepAlive(const Ref<Component>& view) {
   for (const char* name : {"UIViewDestroyer", "ControllerNode"})
     if (const Type* type = Type::find(name); type && type->component) destroy(view->object().get(*type));

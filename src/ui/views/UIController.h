@@ -33,8 +33,9 @@ class SoundCell : public Component {
   std::string soundCellName;
 };
 
-// The back key closes one thing: an open list of choices, a popup that is part of a page, or the topmost view. It does nothing while taps
-// are blocked. In lessons it presses only the back arrow, and only if the lesson's hand points there.
+// The back key closes one thing: an open list of choices, a popup that is part of a page, or the topmost view. If the player waits for a
+// view or a reply, it ends the waiting instead. It does nothing while taps are blocked, except that it cancels a view that still loads.
+// In lessons it presses only the back arrow, and only if the lesson's hand points there.
 void backKey();
 Ref<class UIView> topView();                             // the topmost view that "back" can close
 bool isUncoveredTopView(const Ref<class UIView>& page);  // no popup or panel covers it

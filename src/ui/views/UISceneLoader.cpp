@@ -18,7 +18,7 @@ static const AtReentry leadNowhere{[] {
 }};
 
 // Times are in seconds.
-constexpr double worthAScreen = .5;  // least time that the last picture stays, and then a loading screen
+constexpr double worthAScreen = .5;  // the last picture stays at least this long, and so does a loading screen once it is visible
 constexpr double settling = .1;      // until wagon and buttons are in place
 constexpr float ofBundles = .9f;     // share of a scene's progress for loading its bundles; the rest is for building it
 

@@ -21,7 +21,7 @@ class UISceneLoader : public Component {
     Callback<const Ref<UISceneLoader>&> onComplete = {};
   };
   static Ref<UISceneLoader> Create(std::vector<UISceneLoadConfig> scenes, How how);
-  static void UnloadAssetBundleGroup();  // the bundles of the last set
+  static void UnloadAssetBundleGroup();  // unloads the bundles of the scenes that were loaded last
   bool onCompleteWait = false;           // set in onComplete, it keeps the loading screen until it is cleared
 
   void onStart() override { run(load()); }

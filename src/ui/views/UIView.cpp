@@ -70,7 +70,7 @@ void UIView::OnBeforeShow() {
   UICache::AddCache(this);
 }
 
-// Removes the view from the back history, and updates the bars and the town.
+// Updates the back history, the bars and the town when the view closes.
 void UIView::takeLeave() {
   if (isBack) MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, isBackSave});
   barsFollow(object().name, false, isBack);

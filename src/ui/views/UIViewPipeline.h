@@ -4,7 +4,7 @@
 
 struct UIViewPipeline {
   static void Add(const std::string& viewName, Any data);
-  static Any Get(std::string_view viewName, bool clear = false);  // clear: removes it, also from the back history
+  static Any Get(std::string_view viewName, bool clear = false);  // clear: removes the data, also from the view's entry in the back history
   static void Remove(std::string_view viewName);
 };
 

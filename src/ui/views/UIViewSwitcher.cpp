@@ -135,7 +135,7 @@ static void tellRest(const std::string& module, const Ref<SceneObject>& popup, s
   const Ref<UIView> view = popup ? popup->get<UIView>() : nullptr;
   if (!view || rest.empty()) return;
   const auto left = make<Given<std::vector<Loading>>>(std::move(rest));
-  const auto isRead = make<Given<bool>>(false);  // a new view enters its hidden state first
+  const auto isRead = make<Given<bool>>(false);  // true once the popup was shown: hidden after that, it has been read
   view->stateTransform(ViewState::Show).callAfterEnterState.add(forever(), [isRead] { isRead->value = true; });
   view->stateTransform(ViewState::Hide).callAfterEnterState.add(forever(), [module, left, isRead] {
     if (!isRead->value || left->value.empty()) return;
@@ -148,7 +148,7 @@ static void tellRest(const std::string& module, const Ref<SceneObject>& popup, s
   });
 }
 
-// Gives a view the data of all requests that were made while it was loading.
+// Gives a view the data of all requests that were made while it was loading. A page gets only the last.
 static void tellAll(const std::string& module, const LoadingView& load, UIView& view) {
   std::vector<Loading> said;
   for (const UIViewLoader::How& each : load.asked)

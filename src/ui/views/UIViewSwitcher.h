@@ -45,9 +45,9 @@ struct UIViewLoader {
   static bool giveUp();  // the player stops waiting: pages that load now won't open. False: there was nothing to wait for
 };
 
-extern Question<void()> restartFromLaunch;  // the launch fetches the new version
+extern Question<void()> restartFromLaunch;  // returns to the launch, which fetches a new version if there is one
 
-// Destroys its view once that has reached a state: for closed views that aren't cached.
+// Destroys its view when the view reaches `state`. Cached views don't have this.
 class UIViewDestroyer : public Component {
  public:
   ViewState state = ViewState::Hide;

@@ -63,8 +63,8 @@ bool wasRead(const std::string& why) {
   return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
 }
 
-// Returns the page if it has sent this request by itself, as pages do while they open. Null: the player has pressed something.
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
+// Returns the page if it has sent this request by itself, as pages do while they open. Null: the player has pressed something.
 static Ref<UIView> pageThatAsks(const Asked& asked) {
   if (const Ref<UIView> told = pageOf(asked)) return told;
   const auto* piece = dynamic_cast<const Component*>(asked.then.owner.get());
@@ -143,7 +143,8 @@ static void tellLoss(const Asked& asked, const Json& reply) {
 static void askAgain() {
   if (questions.empty()) return;
   giveUp([](const Unanswered& question) { return !question.asked.insists && isClosed(question.page); });
-  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // the player is reading why a page failed
+  // A view is loading, or the player is reading why something failed.
+  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");
   const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
     if (question.isOwed || loop.realTime < question.next) return false;
     return question.asked.insists || (question.page->object().active() && (!isReading || stands(question.page)));
@@ -171,7 +172,7 @@ static void isAnswered(const Asked& pressed) {
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const Answer hearsAnswers[]{
-    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // a running fight can always be reported
+    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // 0, no check: a fight's result counts even if the tables have changed
     {beforeAsked,
      [](Asked& asked) {
        if (asked.unseen) goUnseen(asked);

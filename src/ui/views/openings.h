@@ -40,7 +40,7 @@ struct FormationNewOpenVO : Object {
 };
 struct TowerEquipOpenVo : Object {
   explicit TowerEquipOpenVo(int openType = 0) : openType(openType) {}
-  int openType;  // 1: after one of its battles
+  int openType;  // 1: the page opens after one of its battles
 };
 struct CityFightVo : Object {
   int showType = 0;  // 3: a gift that was found in the town

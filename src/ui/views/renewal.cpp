@@ -26,7 +26,7 @@ class Renewal : public Component {
     onNewDay.add(this, &Renewal::soon);
     UserPort::onRisen.add(this, &Renewal::soon);
   }
-  void soon() {  // once the whole reply has been applied
+  void soon() {  // waits a moment, as the reply that causes this may not be read completely yet
     if (!waiting(&Renewal::renew)) after(.2, &Renewal::renew, Clock::real);
   }
 
@@ -34,7 +34,7 @@ class Renewal : public Component {
   void renew() {
     const Ref<UIView> page = object().getAbove<UIView>();
     if (!page || page->viewState != ViewState::Show) return;                    // it renews itself as it opens
-    if (page->object().active() && !object().active()) return;                  // and as its tab is chosen
+    if (page->object().active() && !object().active()) return;                  // a piece renews itself as its tab is chosen
     const bool isOver = &object() != &page->object() && object().child("dim");  // a popup that is a piece of the page
     if (!page->object().active() || !(isOver ? topView() == page : isUncoveredTopView(page)) || isBusy()) return soon();
     const Asking own{.page = page.get(), .unseen = true};

@@ -30,7 +30,7 @@ Question<void(const std::string&)> teachNext, weakNext;
 
 bool OpenUI(const std::string& viewName, const Opening& how) { return mainOpens(viewName, how); }
 void CloseUI(const std::string& viewName, bool isAdd) { mainCloses(viewName, isAdd); }
-// GuildTownUI leads to GuildNotice.
+// GuildTownUI counts as open while GuildNotice is, because OpenUI("GuildTownUI") can open that instead.
 bool isViewOpen(std::string_view viewName) {
   return UIViewManager::HasPanelActiv(viewName) || (viewName == "GuildTownUI" && UIViewManager::HasPanelActiv("GuildNotice"));
 }

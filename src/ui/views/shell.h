@@ -11,7 +11,8 @@ struct Opening {
   Callback<const Ref<SceneObject>&> callBack = {};  // gets the view once it is loaded
 };
 
-// OpenUI("Exchange", {.data = 4}). False: refused, and the player was told why.
+// OpenUI("Exchange", {.data = 4}). False: it is open already, or refused, and the player was told why. GuildTownUI and GuildNotice
+// return false, too, as they open only after a reply.
 bool OpenUI(const std::string& viewName, const Opening& how = {});
 void CloseUI(const std::string& viewName, bool isAdd = false);
 bool isViewOpen(std::string_view viewName);
@@ -26,7 +27,7 @@ extern Question<void(const std::string& viewName, bool isAdd)> mainCloses;
 extern Question<Ref<SceneObject>(Layer layer)> mainContainer;
 extern Question<bool()> mainThere;
 
-// The main screen's bars and town follow the open views.
+// The main screen's bars, town and background follow the open views.
 extern Question<void(const std::string& viewName, bool open, bool isBack)> barsFollow, sceneFollows;
 extern Question<void(const std::string& viewName, bool show, const Ref<SceneObject>& background, const Ref<SceneObject>& view)>
     lendBackground;

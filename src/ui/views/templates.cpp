@@ -151,7 +151,7 @@ namespace {
 // What is known of a view before it is made.
 struct Plan {
   std::string name, kind;
-  Json hints;                  // what its file says, and what follows from its class
+  Json hints;                  // what its file says; pages also get a title
   const Type* type = nullptr;  // null: there is no such view
   bool built = true;           // false: its feature isn't built yet, and an empty page or popup says so
   bool page() const { return kind == "page"; }
@@ -160,7 +160,7 @@ struct Plan {
 };
 }  // namespace
 
-// Returns the file of the nearest base class: a part or cell without a file looks the same.
+// Returns the file of the nearest base class: a part or cell without a file looks like its base.
 static Json fileOfBase(const Type* type) {
   for (; type; type = type->base ? *type->base : nullptr)
     if (const Json file = packagedData("views/" + shortName(*type)); file["kind"] == "part" || file["kind"] == "cell") return file;

@@ -35,9 +35,9 @@ class ChooseRoleController : public RoleChoice {
   void OnAnimationShowUI();
 
   float spinner = 0, rotTotalY = 0, lastX = 0;
-  std::optional<float> rotTarY;  // the stop that it is moving to
+  std::optional<float> rotTarY;  // the stop to which the spinner turns by itself; empty: none
   bool isDragged = false;
-  int64_t currTime = 0;  // when the button was last pressed
+  int64_t currTime = 0;  // when the player last confirmed a role
 };
 
 }  // namespace account

@@ -144,7 +144,7 @@ void RoleChoice::celebrate(Callback<> then) {
   after(longestCheer, &RoleChoice::afterVictory);
 }
 
-// --- into the game
+// --- creating the role and entering the game
 
 void RoleChoice::ask(const std::string& name, Callback<> then) {
   const Json role{{"name", name}, {"roleId", roleId()}, {"clientVersion", OrvelUtil::GetVersionCode()}, {"reg", 1}};

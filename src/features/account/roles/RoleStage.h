@@ -29,7 +29,7 @@ class RoleStage : public Box {
  private:
   float nearness(int role) const;  // 1 in front, 0 behind
   Vec2 footOf(int role) const;
-  float sideOf(int role) const { return (float(role) - turn) * at.w; }  // distance from the middle of the view
+  float sideOf(int role) const { return (float(role) - turn) * at.w; }  // how far the role is from the place in front
   void paintPortrait(Painter& to, int role) const;
   void paintGround(Painter& to) const;
 };
