@@ -18,7 +18,7 @@ struct TipEquipStoneConfirmVo : Object {
   std::string title, content;
   std::vector<std::pair<std::string, Callback<>>> dic;  // the buttons, each with its action
 
-  // Used only by the popup's own requests.
+  // --- for the popup's own requests, which the game doesn't use yet
   int type = 0;  // 1: it may be composed
   Ref<User_equip> equip;
   int gemPosition = 0;
@@ -27,7 +27,7 @@ struct TipEquipStoneConfirmVo : Object {
 
 // What a page of "EquipStonesCompose" shows first.
 struct EquipStoneComposeOpenVo : Object {
-  std::vector<std::string> listID;  // "b:101" from the bag, "e_7:101" from a piece
+  std::vector<std::string> listID;  // "b:101": gem 101 in the bag; "e_7:101": gem 101 in piece 7
   int gid = 0;
   Ref<User_equip> ue;
 };
@@ -42,7 +42,7 @@ struct EquipStonesComposeVo {
 struct EquipStonesComposeListVo : Object {
   std::vector<EquipStonesComposeVo> listData;
   void AddData(int openType, Ref<EquipStoneComposeOpenVo> data) { listData.push_back({openType, std::move(data)}); }
-  EquipStonesComposeVo GetCurrentData();  // removes and returns the first; if there is none: composing, with nothing chosen
+  EquipStonesComposeVo GetCurrentData();  // takes out the first entry; if there is none, returns one for composing
 };
 
 }  // namespace gems

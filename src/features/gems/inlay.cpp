@@ -151,7 +151,8 @@ void EquipStoneController::onCreate() {
   equipStoneBagController->OnClickGotoStone = {this, &EquipStoneController::OnClickGoToStoneUI};
   for (const Ref<EquipStoneSlotCell>& cell : equipStoneSlotCell)
     cell->OnPointerClickCell = {this, &EquipStoneController::OnPointerClickSlotCell};
-  equipment::watch(*this, equipment::ofEquipment | equipment::ofPurse, {this, &EquipStoneController::UpdateUI});  // new levels open holes
+  // ofPurse also reports the player's new levels, which allow more holes.
+  equipment::watch(*this, equipment::ofEquipment | equipment::ofPurse, {this, &EquipStoneController::UpdateUI});
   pouch()->onValueChanged.add(this, &EquipStoneController::UpdateUI);
   needs(btnPunch, this, [this](bool tell) {
     const Ref<Base_gem_punching> next = Data() ? nextPunching(*Data()) : nullptr;

@@ -15,7 +15,7 @@ class EquipStoneCell : public UIDataController<EquipStoneCellVo> {
   Ref<CommonCell> cell;
   void UpdateUI() override;
 };
-void showStacks(const Ref<TableView>& grid, const std::vector<EquipStoneCellVo>& stacks, Callback<int> tapped);  // given the gem's id
+void showStacks(const Ref<TableView>& grid, const std::vector<EquipStoneCellVo>& stacks, Callback<int> tapped);  // calls tapped(gid)
 
 // A gem with its name and stats, or an empty place.
 class GemUpCell : public Component {

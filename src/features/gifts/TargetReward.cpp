@@ -91,7 +91,7 @@ class TargetReward : public ViewController {
     hasGet = firstReady >= 0;
     isUseCoupon = event["gold_state"] == 0;
     setText(txtUseCoupon, say(isUseCoupon ? "Item/yours" : "Offer/goGolden"));
-    const bool stands = pages->chosen == 0;  // the player can buy the pass on the missions' tab, too
+    const bool stands = pages->chosen == 0;  // false on the missions' tab, which only needs the button above
     show(btnOneKeyGet, hasGet && stands);
     showList<TargetRewardCellMain>(m_TableV, targets, [this, event, points](TargetRewardCellMain& cell, int target, int tier) {
       PrizeDay golden = prizeOf(event["gold_list"][tier], 1, tier);

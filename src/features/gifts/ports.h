@@ -1,4 +1,4 @@
-// Gifts on sale for a limited time: packs for reaching a level, limited gifts, and the pass with its two tracks.
+// Gifts on sale for a limited time: packs for a new level or a lack of gold, limited gifts, and the pass with its two tracks.
 #pragma once
 #include "data/shops/offers.h"
 #include "framework/port.h"

@@ -1,4 +1,4 @@
-// Two windows that show one gift at a time: packs for reaching a level, and limited gifts.
+// Two windows that show one offer at a time: packs, and limited gifts.
 #include "data/columns.h"
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
@@ -116,7 +116,7 @@ class LimitGiftController : public ViewController {
     renew();
   }
   void renew() override { api(this, "RechargeGift.GetData", Json::members({}), &LimitGiftController::UpdateUI); }
-  void SetData() {  // opens it as a panel of the events hub
+  void SetData() {  // the events hub calls this if the window is one of its panels
     if (curGid != -1) return renew();
     if (!all().empty()) curGid = all()[0]->ggid;
     OnBeforeShow();

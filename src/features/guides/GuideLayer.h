@@ -19,7 +19,7 @@ class GuideBar : public Component {
 struct Pointing {
   std::string name = {};
   std::string findContTrans = {};                 // the target's path
-  Finder findContFunc = {};                       // finds the target instead of the path
+  Finder findContFunc = {};                       // finds the target, in place of findContTrans
   Finder dragTo = {};                             // where to drag the target
   std::function<Vec2()> followTagPosUpdata = {};  // without a target: a place on the screen
   Vec2 touchSize = {160, 196};                    // size of the place that followTagPosUpdata returns
@@ -43,7 +43,7 @@ class GuideLayer : public Component {
   void onCreate() override;
 
  protected:
-  // Shows or hides the guide. Popups of awards and levels, story scenes and loading come first.
+  // Shows or hides the guide. Popups with a PopupHold and story scenes hide it, too. While something loads, it doesn't appear.
   void showContent(bool wanted);
   // Points at the step's target. If it is missing or covered, nothing is blocked.
   void point(const Pointing& step, Spotlight::Aim how);

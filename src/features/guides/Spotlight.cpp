@@ -31,7 +31,7 @@ std::array<Rect, 4> Spotlight::around() const {
            {gap.right(), gap.y, all.x - gap.right(), gap.h}}};
 }
 
-// Blocks touches outside the window, except during a drag, which may end anywhere.
+// If `holds` is set, blocks touches outside the window, except during a drag, which may end anywhere.
 void Spotlight::show(const Aim& to) {
   now = to;
   const bool holds = now.holds && !(now.dragTo && screen.touching());

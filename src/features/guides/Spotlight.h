@@ -6,7 +6,7 @@
 
 namespace guides {
 
-enum class EmptyType { Empty, Circle, Rect };  // the shape of the window
+enum class EmptyType { Empty, Circle, Rect };  // the shape of the ring; with a shade, it is always a rectangle
 
 class Spotlight : public Box {
  public:

@@ -1,4 +1,5 @@
-// The forced tutorial: one lesson for each teachID up to 9. Only the server's replies raise the player's teachID.
+// The forced tutorial: one lesson for each teachID up to 9. Only replies raise the player's teachID, mostly recorded
+// ones: see NewBieNoServer.
 #pragma once
 #include "features/guides/lessons.h"
 

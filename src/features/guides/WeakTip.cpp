@@ -25,7 +25,7 @@ static bool among(const Keys& keys, const std::string& key) { return std::ranges
 
 // --- choosing the hint
 
-// Returns the wanted function that opens at the lowest level and has a hint; -1: none.
+// Of the wanted functions that have a hint, returns the one that opens at the lowest level; -1: none.
 static int firstGuided(const std::function<bool(const Base_openFunc&)>& wanted) {
   Ref<Base_openFunc> first;
   for (const Ref<Base_openFunc> row : OpenFunc::baseList.all())

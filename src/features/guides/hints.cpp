@@ -215,7 +215,7 @@ WeakTip_Step WeakTip_FuncOpenStatue() {
   return script;
 }
 
-// The first biography with fights left.
+// Returns the first biography with fights left; if there is none, the first of all.
 Ref<SceneObject> biographyToFight() {
   const char* const list = "LieZhuan/mainPanel/tableView/content";
   const Ref<SceneObject> open = cellIn(list, [](const SceneObject& cell) {

@@ -42,7 +42,7 @@ struct WeakTip_Step {
   int weakID = 0;  // the function that it explains; 0: none, and the progress isn't stored
   std::vector<WeakTip_Vo> steps = {};
   int jumpOpenFunc = -1;
-  std::string viewname = {};  // views that are closed before it begins
+  std::string viewname = {};  // views to close if a mission starts the hint
   int SetpNum() const { return int(steps.size()); }
 };
 

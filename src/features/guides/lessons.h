@@ -10,7 +10,7 @@ struct SLGTutorialStep : Pointing {
   std::function<void()> nextFunc;      // runs when the step is shown
   std::function<bool()> IsCandNextFunc;
   bool mask = false, touchPierced = false, isHideFinger = false, isShowSkipBtn = true;
-  bool end = false;  // the next advance only hides the tutorial
+  bool end = false;  // after this step, the tutorial hides instead of going on
 
   SLGTutorialStep&& after(std::string key) && {
     currBefor.push_back(std::move(key));

@@ -1,4 +1,4 @@
-// Two components that start hints: a button that sends a key, and a timer for beginners who are idle in the town.
+// Two components that start hints: when a button is pressed, and when a beginner is idle in the town.
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
@@ -12,7 +12,7 @@
 namespace guides {
 namespace {
 
-// Beside a button:  add: {WeakGuide: {sendMsg: ToCity}}
+// Sends a key when the button on its object is pressed:  add: {WeakGuide: {sendMsg: ToCity}}
 class WeakGuide : public Component {
  public:
   std::string sendMsg;
@@ -32,10 +32,10 @@ static bool isCalledElsewhere() {
 
 class WeakTipTime : public Component {
  public:
-  int m_maxTimeOffset = 5;  // idle seconds
+  int m_maxTimeOffset = 5;  // idle seconds before the hint
 
   void onStart() override {
-    constexpr int lastBeginnersStage = 10;  // counted through the chapters
+    constexpr int lastBeginnersStage = 10;  // its number in the whole story
     up = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
     lasterTime = loop.realTime;
     screen.onFinger.add(this, [this] { lasterTime = loop.realTime; });

@@ -24,7 +24,7 @@ struct Node_GuildEnemyGetPrize : Node_OfMember {
   bool GetNodeRed() override;
 };
 
-// Lights up until the player gives devotion, or opens the page for it.
+// Lights up each day until the player gives devotion, or opens the page for it.
 struct Node_GuildLookDevote : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override;

@@ -14,18 +14,17 @@
 
 namespace guild {
 
-// Opens the guild's pages.
 struct GuildMain {
   static void OpenUI(const std::string& uiName, const Any& data = {});  // a page replaces the last one, a popup covers it
   static void OnClickFloorBtn(const std::string& viewName);             // loads what the page needs first
 };
 
-// Renews a page, or one part by `ask`, when other members act. Pages redraw anyway when the guild's own record changes.
+// Renews a page, or one part by `ask`, when other members act.
 void renewAsFellowsAct(Component& page);
 void renewAsFellowsAct(Component& part, Callback<> ask);
 
 int ownId();
-Json ownGid();  // the parameters of most requests
+Json ownGid();  // the guild's id, as parameters for a request
 int memberCap(int lv);
 std::string emblemOf(int iconid);  // the picture's name
 void showHead(const Ref<Cell>& cell, int avatar);

@@ -68,7 +68,8 @@ void GuildStatueRole::paint(Painter& to) {
     paintPlinth(to, plinth);
     const Look carved = theme::title(26, 32, 0x2B2520, 0xC9C2B6);
     const Rect plate = plinth.in(24, 14, 24, 14);
-    display->texts.draw(display->texts.fit(words, carved, plate.w, 1, true), plate, .5f, .5f);  // a name: markup in it is shown as text
+    // Players choose the guild's name, so markup in it is shown as text.
+    display->texts.draw(display->texts.fit(words, carved, plate.w, 1, true), plate, .5f, .5f);
   }
   paintChildren(to);
 }

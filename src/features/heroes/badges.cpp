@@ -105,7 +105,7 @@ const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the hero dots include the book's awards
   });
 }};
-// Heroes from before the login only count as gained after the next change. So the hero is added before being marked as seen.
+// click() only works on heroes that gain() has marked as new. After a login, that may not have happened yet.
 static const Answer forgetsNews{heroSeen, [](int pid) {
                                   if (ownedHero(pid)) heroLook.gain({pid});
                                   heroLook.click(pid);

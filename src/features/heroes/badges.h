@@ -2,7 +2,7 @@
 //   root/hero/type_1/p_1003    a hero's card: /summon the player can pay for a level, /books or has the books for one,
 //                              /oneclick new hero, /bookaward award in the book of heroes, /normal dots of the hero's page
 //   root/hero/leader/p_1001    leaders have no card, only /summon and /books
-//   root/hero/p_1003           dots that the server sends: /summon, /grade, /star
+//   root/hero/p_1003           the hero's page: the server sends /summon, /grade and /star, and /normal/equip is for gear
 //   root/training/p_1003       the page with the books, for every hero
 //   root/formation/btn_0       a free place for a hero; btn_1 for a part, btn_2 for a turret
 #pragma once

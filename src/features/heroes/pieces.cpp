@@ -100,7 +100,7 @@ int shardsOf(int pid) {
   return record ? record->card : 0;
 }
 
-// Returns the hero's special skill, whose id ends in 2. The plain attack comes before it.
+// Returns the special skill, whose id ends in 2. If there is none, returns the first skill.
 Ref<Base_skill> mainSkillOf(std::string_view skillProperty) {
   const std::vector<std::string> ids = split(skillProperty.substr(skillProperty.find(':') + 1));
   const auto own = std::ranges::find_if(ids, [](const std::string& id) { return id.ends_with('2'); });

@@ -17,7 +17,7 @@ struct Fact {
 };
 std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // each fact in a copy of the line
 std::string figure(float stat);                                                                   // rounded up
-std::string statFigure(float stat);                                                               // a rate in percent: 5%
+std::string statFigure(float stat);                                                               // 0.05: "5%"; 136: "136"
 std::string gain(float by);                                                                       // "+136"; "" for 0
 float attackOf(const Property& stats, const Base_Property& hero);
 std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains = {});

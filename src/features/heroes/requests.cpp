@@ -17,7 +17,7 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
-// Returns whether grade or stars hold the hero back. They never hold back a leader.
+// Returns whether the next level needs a higher grade or another star. For leaders it never does.
 static LevelHold heldByGrowth(const User_pet& hero) {
   if (hero.IsRole() || hero.lv < HeroExpProg::MaxLV(hero)) return LevelHold::nothing;
   const int quality = hero.base_Property()->quality;

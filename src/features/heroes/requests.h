@@ -17,7 +17,7 @@ bool promotesNow(const User_pet& hero);                                    // th
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // raises the level, or says what prevents it
 void ToApiLvUpMax(const User_pet& hero, Reply then);
 
-struct LevelLeap {  // several levels in one purchase, up to the grade's highest
+struct LevelLeap {  // several levels in one purchase, up to the highest that grade and stars allow
   int from = 0, to = 0;
   std::string cost;
 };
@@ -29,7 +29,7 @@ void CallPetToAPI(int pid, Reply then);  // pays with the hero's shards
 void BuyPet(const Ref<Base_pet>& row, Callback<> then);
 
 // --- line-ups
-void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // saves the line-up of a gold mine
+void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // only for attacks on gold mines
 bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: few heroes, so it asks first
 
 }  // namespace heroes

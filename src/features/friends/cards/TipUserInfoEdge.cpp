@@ -41,7 +41,7 @@ class TipUserInfoLabyrinth : public UIViewController<TipUserInfoEdgeOpenVO> {
     const Ref<PlayerInfoViewVo> vo = make<PlayerInfoViewVo>();
     vo->uPet = listUserPets[0];
     vo->guildName = std::move(guildName);
-    for (const Ref<User_pet>& hero : troops) {  // prefers the record with all bonuses, if there is one
+    for (const Ref<User_pet>& hero : troops) {  // prefers the record in listUserPets, which has all bonuses
       const auto armed = hero ? firstWhere(listUserPets, [&](const User_pet& known) { return known.pid == hero->pid; }) : nullptr;
       vo->u_troops.push_back(armed ? armed : hero);
     }
@@ -74,7 +74,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
 
   void onCreate() override {
     TipUserInfoLabyrinth::onCreate();
-    socials()->onValueChanged.add(this, [this] {  // the player may accept a friend request while this card is open
+    socials()->onValueChanged.add(this, [this] {  // the other player may accept a friend request while this card is open
       if (Data()) showStanding();
     });
   }
@@ -175,7 +175,7 @@ class TipUserInfoEdge : public TipUserInfoLabyrinth {
             : duty == Duty::elder ? say("Guild/elder")
                                   : say("Guild/master"));
   }
-  Json extra;  // the player's guild, flowers and line-up
+  Json extra;  // the other player's guild, flowers and line-up
 };
 DESCRIBE("zelq.ui.tip.TipUserInfoEdge", TipUserInfoEdge, TipUserInfoLabyrinth, txt_uid, txt_guild_name, btn_SendInfo, btn_Friend,
          btn_Friend_remove, btn_HidePlayer, btn_SendGift, btn_ManorHelp, btnGuildRecall, objGuild, OnClickSendInfo, OnClickAddFriend,

@@ -1,4 +1,4 @@
-// Another player's card: siege car, crew and holy towers.
+// Another player's card: wagon, crew and holy towers.
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Base_wartower.h"

@@ -24,7 +24,7 @@ void visitManor(int uid, const std::string& name, int avatar, int roleId) {
   lord->name = name;
   lord->avatar = avatar;
   lord->roleId = roleId;
-  if (tellOrOpen("Manor", {.data = lord})) CloseUI("Chat");  // the player was in a manor already, with the chat open
+  if (tellOrOpen("Manor", {.data = lord})) CloseUI("Chat");  // a manor was open already, covered by the chat
 }
 
 void letTheTownPick() {

@@ -37,7 +37,7 @@ class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, pu
   Ref<CellItemList> gains;
   Ref<Button> btnGive;
   Ref<CostLine> price;
-  bool isFree = true;  // says that half the price of the first large bouquets comes back
+  bool isFree = true;  // whether the page says that the first bouquets of 99 and of 999 return half their price
 
   void onCreate() override {
     UIViewController::onCreate();

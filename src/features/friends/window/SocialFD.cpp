@@ -1,4 +1,4 @@
-// The friends page. It loads all tabs with one request, and opens with the most useful one.
+// The friends page. One request loads all tabs. It opens with new friend requests or, if the player has few friends, with suggestions.
 #include "data/player/UserPort.h"
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/openings.h"

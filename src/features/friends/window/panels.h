@@ -115,7 +115,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
  private:
   static constexpr int showNum = 8;
   void ls(bool isOpen);
-  std::vector<std::string> strangers() const;  // listed players who can be asked
+  std::vector<std::string> strangers() const;  // ids of the listed players who can get a friend request
   int room() const;
   void fetch(int count);
   void showFound();
@@ -175,7 +175,7 @@ class Social_GiveFriends : public TableViewList<user_social_action_notice> {
 
 bool mayGive(const std::vector<std::string>& receivers, bool tell);
 bool mayCollect(bool tell);
-void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // if there are no receivers, says why
+void giveStamina(const std::vector<std::string>& receivers, Callback<> given);  // if the player can't, says why
 void collectAllGifts(Callback<> collected);
 void noticesChanged();  // updates the page's counts and red dots
 

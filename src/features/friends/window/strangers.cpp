@@ -37,7 +37,7 @@ DESCRIBE("zelq.ui.social.Social_AddMyFriends_Item", Social_AddMyFriends_Item, So
 
 }  // namespace
 
-// --- finding somebody
+// --- the tab for finding players
 
 DESCRIBE("zelq.ui.social.Social_AddMyFriends", Social_AddMyFriends, TableViewList<SocialFriendInfo>, searchTxt, myUidTxt, search);
 
@@ -70,7 +70,7 @@ void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) {
   display(socials()->RandUser.empty());
 }
 
-// --- the notices
+// --- the tab of notices
 
 DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, txtWaiting, tMP_Input, OnClickAllAddFirend,
          OnClickChange, OnClickSearch, OnClickAllGet, OnClickAllGive);
@@ -133,7 +133,7 @@ void Social_Notice::OnClickAllAddFirend() {
   });
 }
 
-// Returns how many players to suggest: open requests take up places, too.
+// Returns how many players to suggest. Each unanswered friend request or guild invitation means one less.
 int Social_Notice::room() const { return showNum - int(socials()->InivteGuild_notice().size() + socials()->MakeFriend_Notice().size()); }
 
 void Social_Notice::OnClickChange() { fetch(room()); }

@@ -13,7 +13,7 @@
 namespace guild {
 namespace {
 
-// The player's ranks, for the page of prizes.
+// The ranks of the player and of the guild, for the page of prizes.
 struct RankData : Object {
   std::string memberRank, guildRank, guildHurt;
 };

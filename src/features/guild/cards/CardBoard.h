@@ -39,7 +39,7 @@ class GuildNotice_ExChoosePanel : public Component {
   void UpdateUI();
   std::array<int, 5> pids{};
   int showType = 0, curPos = 0;
-  std::array<bool, 2> stands{};  // the player's own requests on the board: an exchange, a gift
+  std::array<bool, 2> stands{};  // whether the player has a request on the board: [0] for an exchange, [1] for a gift
   int askedAt = 0;               // when the player last asked for a gift
   Reply acMakeSure;
 };

@@ -1,4 +1,4 @@
-// Writing a request for shards. The player's own are below the slots. A tap puts them into the marked slot.
+// Writing a request for shards. Those that fit the marked slot are listed below the slots. A tap puts them into it.
 #include "data/heroes/PetPort.h"
 #include "features/guild/cards/CardBoard.h"
 

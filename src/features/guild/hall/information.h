@@ -33,7 +33,7 @@ class GuildInformationPanel : public Component {
   void showUnsaved();
 };
 
-void saveNote(const char* key, const std::string& before, const Ref<InputField>& now);  // "note" or "innote"
+void saveNote(const char* key, const std::string& before, const Ref<InputField>& now);  // key: "note" or "innote"
 
 // The data for the page with the conditions for joining.
 struct GuildSettingVO : Object {

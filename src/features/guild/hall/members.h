@@ -50,7 +50,7 @@ class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
 // The buttons for what the player's rank allows with a member, beside the list and on the member's card.
 class GuildManageBtns : public Component {
  public:
-  std::vector<Ref<Button>> btns;  // one for each Port_Guild::Deed
+  std::vector<Ref<Button>> btns;  // in the order of Port_Guild::Deed, without the last
   void onCreate() override;
   void SetData(Ref<Guild_ManageVo> member, Callback<> done = {});
   void OnClickManage(int index);

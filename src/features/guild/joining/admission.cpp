@@ -87,7 +87,6 @@ class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
 DESCRIBE("zelq.ui.guild.GuildTipInfo", GuildTipInfo, ViewController, imgIcon, txtName, txtLv, txtNum, txtBossName, txtFight, txtNote,
          btnEnter, OnClickInAdd);
 
-// The page that chooses an emblem.
 class Guild_ChangeIconCell : public Component {
  public:
   Ref<Cell> icon;
@@ -96,6 +95,7 @@ class Guild_ChangeIconCell : public Component {
 };
 DESCRIBE("zelq.ui.guild.Guild_ChangeIconCell", Guild_ChangeIconCell, void, icon, OnClickThis);
 
+// The page for choosing an emblem.
 class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> {
  public:
   Ref<Guild_ChangeIconCell> cellRes;

@@ -10,7 +10,7 @@ int coolDown();  // seconds until the player can join again, and 10 more in case
 bool hasWaited(bool tell);
 bool mayApply(const User_guild& sought, bool tell);
 void showApplyButton(const Ref<Button>& button, const User_guild& sought);
-void applyTo(const User_guild& sought, Callback<bool> then);  // shows the result; true: the player has joined
+void applyTo(const User_guild& sought, Callback<bool> then);  // shows the result; then: whether the player has joined
 
 // The data for a guild's card. Without it, the card shows the player's own guild.
 struct GuildTipInfoVO : Object {

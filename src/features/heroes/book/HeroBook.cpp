@@ -69,7 +69,7 @@ class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
 };
 DESCRIBE("zelq.ui.herobook.HeroBook_CardCell", HeroBook_CardCell, void, card, txt_lv_ill, arrStateTip, OnClickCard);
 
-// Shows what a new entry or its new level has brought.
+// Shows what a new entry, or a new level of one, has brought.
 class HeroBookGradeSuccess : public Overlaid {
  public:
   Ref<Text> txtTitle;

@@ -135,7 +135,7 @@ void HeroUpExpBottle::goOn() {
   const bool isFirst = !std::exchange(isDelayAdd, true);
   feed_(taken);
   if (!taken) return;
-  screen.spend();  // else the release after the last book would be a click, which offers more
+  screen.spend();  // else lifting the finger after the last book would be a tap, which offers to buy more
   after(isFirst ? screen.slowTap - untilFirst : .05, &HeroUpExpBottle::goOn);
 }
 
@@ -221,7 +221,7 @@ void HeroUpExpController::OneKeyLvUp() {
   take(more, last);
 }
 
-// Uses the books. False: part of the last one would be wasted, so the player is asked first.
+// Uses the books. False: a valuable part of the last one would be wasted, so the player is asked first.
 bool HeroUpExpController::take(const Books& more, int last) {
   const auto read = [this, more] {
     for (const auto& [itemId, count] : more) pending[itemId] += count;
@@ -327,7 +327,8 @@ class HeroBreakDownExp : public ViewController {
     UpdateUI();
   }
   void OnBeforeHide() override {
-    std::erase_if(taken, [](const auto& entry) { return areDear(entry.first, entry.second); });  // too late to ask about valuable books
+    // Keeps valuable books, as it is too late to ask about them.
+    std::erase_if(taken, [](const auto& entry) { return areDear(entry.first, entry.second); });
     send();
   }
 

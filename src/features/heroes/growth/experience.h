@@ -1,4 +1,4 @@
-// Two more ways to raise a hero's level: experience books, and paying for as many levels as possible.
+// Two ways to raise a hero's level: experience books, and paying for as many levels as possible.
 #pragma once
 #include "features/heroes/pieces.h"
 

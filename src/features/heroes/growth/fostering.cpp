@@ -1,4 +1,4 @@
-// Fostering: four stats grow at random up to the caps of a stage, whose bonus then opens the next. Also the reset of a hero.
+// Fostering: four stats grow at random up to the caps of a stage. A full stage brings a bonus and opens the next. Also the reset of a hero.
 #include "data/heroes/PetPort.h"
 #include "engine/motion/tween.h"
 #include "features/heroes/pieces.h"

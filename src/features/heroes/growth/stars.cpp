@@ -209,7 +209,7 @@ class HeroPetEvolution : public UIViewController<User_pet> {
   }
 
  private:
-  // Such as "Blue / Purple": the player sees five stars of each colour, and no total.
+  // Returns the colours of the stars in a phase, such as "Blue / Purple". A hero gets five stars of one colour, then one of the next.
   static std::string coloursOf(int phase) {
     std::vector<std::string> colours;
     for (const Ref<Base_grow> row : PetPort::ListBaseGrow.all())
