@@ -1,4 +1,4 @@
-// Asks for new mails every minute, while the player is in the town.
+// Asks for new mails from time to time, while the player is in the town.
 #include "data/Base_init.h"
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"

@@ -19,7 +19,7 @@ class MailItem : public UIDataController<User_mail> {
 
   void onCreate() override {
     UIDataController::onCreate();
-    const Ref<Row> row = object().get<Row>();  // paler once the mail is done with
+    const Ref<Row> row = object().get<Row>();  // shows its title and face paler while img_ReadOver or img_overdue is on
     row->title = txt_Title;
     row->face = img_ReadCan;
   }

@@ -60,7 +60,7 @@ void MailBLL::GetMails_cb(const Json& reply) {
   changed();
 }
 
-// Sorts the mails: unread first, then those that expire first, then the newest.
+// Sorts the mails by status (unread, read, collected). Within each, those that expire first come first, then the newest.
 void MailBLL::changed() {
   user_mail.sort(
       [](const User_mail& a, const User_mail& b) { return std::tuple(a.status, a.endtime, b.id) < std::tuple(b.status, b.endtime, a.id); });
@@ -68,7 +68,7 @@ void MailBLL::changed() {
   updateRed("root/mail");
 }
 
-// Reports new mail: an id that wasn't there before, while some mail isn't collected.
+// Reports new mail if the list has an id that no earlier list had, and a mail that isn't collected yet.
 void MailBLL::CheckForMail(const Json& list) {
   bool waits = false, isNew = false;
   for (const Json& mail : pieces(list)) {

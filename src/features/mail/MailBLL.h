@@ -1,4 +1,4 @@
-// The player's mailbox, in the order of the mail screen. The server's replies update it even after that has closed.
+// The player's mailbox, in the order of the mail screen. The server's replies update it even after the screen has closed.
 #pragma once
 #include <set>
 
@@ -20,8 +20,8 @@ class MailBLL : public Port {
   void DelMail(int id);
   void DelMailBuyIDS(const std::string& ids);
   void OneKeyGetMail();
-  void GetMails_cb(const Json& reply);  // reply key "mailInfo"
-  void CheckForMail(const Json& list);  // list: all mails. Called once a minute
+  void GetMails_cb(const Json& reply);  // the reply to Mail.MyMails, or the part "mailInfo" of any other
+  void CheckForMail(const Json& list);  // list: the mails that wait to be read or collected
   static bool IsMailRed(const Ref<User_mail>& mail);
 
  private:

@@ -53,7 +53,7 @@ struct ManorFormationInfo {
 
 class Port_Manor : public Port {
  public:
-  // --- the player's own manor. Single records are empty until the server sends them.
+  // --- the player's own manor. Records are empty until the server sends them.
   Records<User_homeland, &User_homeland::hid> listHomeLand;
   Records<User_homeland_cell, &User_homeland_cell::id> listUserHomelandCell;
   Records<User_homeland_camp_task, &User_homeland_camp_task::id> listUserHomelandCampTask;
@@ -65,12 +65,12 @@ class Port_Manor : public Port {
   Ref<User_homeland_first> userFirstMake = make<User_homeland_first>();
   Ref<User_homeland_rank> Myhomelandrank = make<User_homeland_rank>();
   Ref<User_homeland_manufacturing> userHomelandManfacturing = make<User_homeland_manufacturing>();
-  Ref<User_homeland_goldore> userHomelandGoldore;  // each reply replaces this record and the next
+  Ref<User_homeland_goldore> userHomelandGoldore;  // this record and the next are null at first, and replaced by each reply
   Ref<User_homeland_warehouse> userWareHouse;
   int64_t Refreshseason = 0;
   bool IsTipMission = true;  // ask before a paid refresh of tasks
 
-  // --- the manor being visited, and the player who holds it or the player's own manor
+  // --- the visited manor, and the occupier of that manor or of the player's own
   List<User_homeland> listOtherHomeland;
   List<User_homeland_defense> OtherListHomeland_defense;
   List<User_pet> listOtherPets;
@@ -144,7 +144,7 @@ class Port_Manor : public Port {
   bool IsPetHasFormationInDefend(int petid) const;
   static bool IsFormationCanDo(const List<User_pet>& listPet, const CampTaskInfo& info);
   static bool IsAllFormatioNCanDo(const List<User_pet>& listUp, const List<CampTaskInfo>& infos);
-  std::vector<Ref<User_pet>> idleHeroes() const;  // neither guards nor on a task; the strongest first
+  std::vector<Ref<User_pet>> idleHeroes() const;  // neither on a task nor guarding a captive; the highest level first
   std::string GetFormationCampOneKey() const;
   std::pair<int, int> GetMissionRefreshInfo() const;  // free refreshes left today, and allowed a day
   int GetCanFightNum() const;
@@ -156,7 +156,7 @@ class Port_Manor : public Port {
   void GotoPlayersApi(int uid, Reply then);
   void GetCaptivityApi(int hid, Reply then) { api("Homeland.cellAward", {{"hid", hid}}, std::move(then)); }
   void FightCaptureStart(int huid, const std::string& formation, int type, int muid);
-  void FightCaptureStart(int huid, const std::string& formation);  // only reports it to the server: no battle begins
+  void FightCaptureStart(int huid, const std::string& formation);  // asks for the raid, but begins no battle
   void ToApiWareHouseLvUp(int hid, int way, Reply then);
   void ToApiGodEquipOpen(Reply then) { api("HomelandEquip.open", {}, std::move(then)); }
   void ToApiGodEquipGet(Reply then) { api("HomelandEquip.getData", {}, std::move(then)); }

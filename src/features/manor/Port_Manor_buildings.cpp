@@ -1,4 +1,4 @@
-// The manor's buildings: their properties, next levels and earnings.
+// The manor's buildings, earnings, defences and statue equipment.
 #include "data/heroes/User_skill_buff.h"
 #include "engine/io/localisation.h"
 #include "features/manor/Port_Manor.h"

@@ -1,4 +1,4 @@
-// Busy heroes, the conditions of tasks, and what is left for today.
+// Busy heroes, the conditions of tasks, and how many raids, rescues and free refreshes are left today.
 #include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
 #include "data/player/walker.h"

@@ -59,7 +59,7 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
   port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
 }
 
-// Returns the kind of raid. Raiding the player's captor is always a fight for freedom; after a rescue, there is no captor.
+// Returns the kind of raid: a rescue if asked for, a fight for freedom against the player's captor, otherwise an attack.
 static int wayAgainst(int ouid, int intoType) {
   return intoType == help ? help : ouid == home()->userHomelandHall->be_lock ? fightBack : attack;
 }
@@ -85,7 +85,7 @@ void behindClouds(const Callback<>& change) {
 
 // --- costs and properties
 
-// Redraws when the player buys what is missing.
+// Redraws the cell whenever the player's money or goods change.
 void ManorBuilding_ResCell::onEnable() {
   if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &ManorBuilding_ResCell::UpdateUI);
 }

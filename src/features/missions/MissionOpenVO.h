@@ -6,11 +6,12 @@ namespace missions {
 
 struct MissionOpenVO : Object {  // opens "Mission"
   explicit MissionOpenVO(std::string openType = {}, int mid = 0) : openType(std::move(openType)), mid(mid) {}
-  std::string openType;  // "mission", "missionAchieve", "missionDaily"
+  std::string openType;  // the page: "mission", "missionDaily", "missionAchieve" or "missionDrama"
   int mid;
 };
 
-// For "NpcTalkV2": the dialogues of one mission, for accepting it and for handing it in. With a Base_npc, the view shows a greeting.
+// Opens "NpcTalkV2" with the dialogues of one mission, for accepting it and for handing it in. If opened with a Base_npc instead, that view
+// shows a greeting.
 class NpcMissionVO : public Object {
  public:
   struct Line {
@@ -22,14 +23,14 @@ class NpcMissionVO : public Object {
   NpcMissionVO() = default;
   explicit NpcMissionVO(const Ref<User_mission>& mission) : userMission(mission) { setMission(); }
   explicit NpcMissionVO(const Ref<User_mission_drama>& mission) : userMissionDrama(mission) { setMission(); }
-  void setMission();  // reads the dialogues again, as the player's name may be new
+  void setMission();  // reads the dialogues. Call it again after the player's name has changed
 
   bool isComplete() const;  // the closing dialogue comes next
   bool isRename() const;
   const std::vector<Line>& lines() const { return isComplete() ? talksEnd : talks; }
   Ref<Base_npc> speaker() const;
 
-  Ref<User_mission> userMission;  // one of the two is set
+  Ref<User_mission> userMission;  // either this or userMissionDrama is set
   Ref<User_mission_drama> userMissionDrama;
   Ref<Base_npc> baseNpc, baseNpcEnd;
   std::string nameNpc, info, award;

@@ -12,7 +12,7 @@ namespace missions {
 void ToMainMission(Ref<User_mission> mission = nullptr, bool isTalkEnd = false);
 void ToDramaMission(const Ref<User_mission_drama>& mission);
 void pursue(const Ref<User_mission>& mission);   // goes where an unfinished mission is done
-bool handsIn(const Ref<User_mission>& mission);  // takes a finished mission to the NPC who waits for it; false: there is none
+bool handsIn(const Ref<User_mission>& mission);  // takes a finished mission to the NPC who waits for it; false: unfinished, or no NPC
 void talkTo(const Ref<Base_npc>& npc);           // walks to the NPC, who speaks about the main mission or greets the player
 
 // --- where missions are done

@@ -48,7 +48,7 @@ static Ref<Vo_CopySelect> chapterOfBox() {
   return nullptr;
 }
 
-// Opens the map at the stage that the row names, at one to sweep, at a chapter with a star chest to open, or at the furthest chapter.
+// Opens the map at the stage that `property` names, at one to sweep, at a chapter with a star box to open, or at the furthest chapter.
 static void openStageMap(std::string_view jump, const std::string& property) {
   const std::string sought = pieceOf(jump, 1, '/');
   const Ref<User_copy> swept = sought == "sweep" ? port<Port_copy>()->lastToSweep() : nullptr;

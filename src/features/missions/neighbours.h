@@ -18,7 +18,7 @@ extern Question<void(const Ref<SceneObject>& place, Callback<bool> told)> askFor
 // --- the guides
 enum class MissionStage { accept = 2, complete = 3 };                  // also the openType of functions that a mission unlocks
 extern Question<int(int mid, MissionStage stage)> weakGuideOfMission;  // -1: none
-extern Question<void(int id)> startWeakGuide;                          // -1: the last one registered
+extern Question<void(int id)> startWeakGuide;                          // -1: the latest unfinished one
 extern Question<bool(const Ref<User_mission>& mission)> weakGuideTakesOver;
 extern Question<void(const std::string& key)> weakStep;
 extern Question<void(bool shown)> showTeach;

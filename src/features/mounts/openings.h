@@ -30,7 +30,7 @@ struct TipRideFormationVo : Object {  // "TipRideFormation"
 
 struct TipRideSnatchVo : Object {  // "TipRideSnatch"
   explicit TipRideSnatchVo(std::string need = {}, int animal = 0) : need(std::move(need)), animal(animal) {}
-  std::string need;  // "rf_5101:4"
+  std::string need;  // "rf_5101:4": four chips of the beast 5101
   int animal;        // the mount or beast that needs it: its page opens after the fight
 };
 

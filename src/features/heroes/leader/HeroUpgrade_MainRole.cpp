@@ -17,7 +17,7 @@
 namespace heroes {
 namespace {
 
-// The tactics that the leader knows. One of them is in use.
+// The tactics that the leader knows. At most one of them is in use.
 class TacticsController_MainRole : public Component {
  public:
   Ref<Cell> preCell;

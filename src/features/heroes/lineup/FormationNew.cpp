@@ -64,7 +64,7 @@ class FormationNew : public ViewController {
   Ref<SceneObject> turretPos, retreatcont;
   Ref<Text> txtPower, txtHint;
   Ref<Button> btn2Tower, btnTactic, btnInfo, btnOn, btnOff;
-  Ref<Image> statueBtnIcon;  // the mount that fights
+  Ref<Image> statueBtnIcon;  // a mount of the line-up
   Ref<Cell> tactic;          // the leader's tactic, if one is in use
 
   void OnBeforeShow() override {
@@ -99,7 +99,7 @@ class FormationNew : public ViewController {
     UpdateUI();
     if (cardType == partCard) teachNext("");
   }
-  // The chosen line-up is also the one that fights.
+  // Also saves the chosen line-up, which makes it the one that fights. In the super ladder, both fight.
   void OnClickLeftBtns(int formationType) {
     if (std::exchange(type, formationType) == formationType) return;
     openVo->team = type;
@@ -199,7 +199,7 @@ void FormationNew::onLate() {
     const Pose& stand = car->object().parent()->local;
     const Vec3 at = station->local.position;
     const float taller =
-        std::max(0.f, car->height(slot->VoType, slot->index) - 1) * stand.scale.y;  // a rider's level is above the head, too
+        std::max(0.f, car->height(slot->VoType, slot->index) - 1) * stand.scale.y;  // puts the level above the head of taller figures, too
     slot->figure->parentBox()->wish.before = taller;
     Wish& wish = slot->object().box->wish;
     wish.hung = true;
@@ -244,7 +244,7 @@ void FormationNew::UpdateUI() {
 }
 
 void FormationNew::showPower() {
-  int power = 0;  // only the heroes count, as on all pages
+  int power = 0;  // parts and turrets don't count
   for (const Ref<User_pet> hero : port<PetPort>()->GetListUserPetByString(line(heroCard))) power += hero->FightPower();
   setText(txtPower, shortNumber(power));
 }

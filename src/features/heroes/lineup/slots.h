@@ -16,7 +16,7 @@ class PrefTowerCell : public Component {
   Callback<PrefTowerCell&> pressed;
 
   void SetData(const Ref<User_pet>& card);
-  void PutOnOff(bool value);  // sparkles if the chosen or dragged card fits into it or is in it
+  void PutOnOff(bool value);  // true: sparkles, as the chosen or dragged card fits into it or is in it
   void setCarried(bool carried);
   void BtnClick() { pressed(*this); }
   bool takes(const Base_pet& card) const;

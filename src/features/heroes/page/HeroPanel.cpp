@@ -129,7 +129,7 @@ class HeroPanel : public ViewController {
       if (!pet->IsRole()) return pet;
     return port<PetPort>()->GetRoleMain();
   }
-  // "Back" then returns to this hero and tab.
+  // Makes "Back" return to this hero and tab.
   void remember(int tab) { MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero, tab))); }
 
   void UpdateData(const Ref<User_pet>& shown) {
@@ -162,13 +162,13 @@ class HeroPanel : public ViewController {
     portrait->who = CommonCellData(Any(hero)).picture();
     portrait->alpha = hero->lv > 0 ? 1 : .6f;
     heroModel->Data(hero);
-    show(heroModel, row.card_type == 1);  // a wagon part has no figure, only its portrait
+    show(heroModel, row.card_type == 1);  // parts and turrets have no figure, only a portrait
     showGrow(stars, hero->grow);
     radar->Data(hero->BasePet());
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
   }
 
-  // Describes the hero's old enemies, and how facing them changes the hero's stats.
+  // Describes the hero's old enemies, and who gets stronger or weaker when they meet on the ladder.
   static std::string grudgeOf(const Base_pet& row) {
     const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(as<int>(Json(row.restraintid)));
     if (!rule) return "";

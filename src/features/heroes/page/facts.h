@@ -59,7 +59,7 @@ class HeroPanel_SkillBuffInfo : public Component {
 };
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // sorted by grade
 
-std::string callingOf(const Base_pet& row);  // "Archer"; for parts and turrets their kind
+std::string callingOf(const Base_pet& row);  // "Archer"; for other cards "Part" or "Turret"
 
 // Which class beats which.
 class HeroMutual : public Overlaid {

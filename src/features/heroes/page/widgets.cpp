@@ -111,7 +111,7 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
 }
 
 void HeroNewTip::OnClickClose() {
-  if (loop.realTime - shownAt < 1) return;  // still the tap that recruited the hero
+  if (loop.realTime - shownAt < 1) return;  // the player may still be tapping the button that recruited the hero
   Overlaid::OnClickClose();
   tellPort("Port_TitleRecevie.Open");
   tellPort("Port_TitleRecevie.NextStep");
@@ -119,7 +119,7 @@ void HeroNewTip::OnClickClose() {
 }
 
 namespace {
-// The same popup for heroes recruited outside their own page.
+// Shows HeroNewTip for heroes who are recruited outside their own page.
 class CallHero : public UIViewController<int> {
  public:
   Ref<HeroNewTip> newTip;

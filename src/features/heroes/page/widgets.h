@@ -30,7 +30,7 @@ class HeroPetHeadListV2 : public Component {
   int current = -1;
 };
 
-// A few portraits, three in a row. The owner sets which one is chosen.
+// Portraits without red dots. The caller says which one is chosen.
 class HeroIconList : public Component {
  public:
   Ref<HeroPetHeadCellV2> cellRes;
@@ -47,7 +47,7 @@ class TipPropertyInfo : public Overlaid {
   }
 };
 
-// The main stats. Values light up if they have changed since the same hero was last shown.
+// The main stats. Values light up if they change while the same hero is shown.
 class HeroPropertyInfoController : public Component {
  public:
   Ref<StatLine> line;

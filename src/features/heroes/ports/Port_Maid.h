@@ -25,7 +25,7 @@ class Port_Maid : public Port {
   static std::array<std::string, 4> getAward(std::string_view award);  // gold, gifts, number of items, and a note
   static constexpr int travelMaxNum = 6;
 
-  const Property& GetMaidProperty(bool mainRole) const;  // for other players' maids: User_maid::bonusOf
+  const Property& GetMaidProperty(bool mainRole) const;  // the bonus of the player's own maids. For others: User_maid::bonusOf
 
   Event<> onValueChanged;
 

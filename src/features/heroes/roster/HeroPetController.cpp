@@ -205,7 +205,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     OpenUI("HeroPanel", {.data = Any(make<HeroAmongOthers>(dataList, ownOrEmpty(pid)))});
   }
 
-  // After a lost battle, a guide may lead the player to the heroes' levels.
+  // Starts the guide to the heroes' levels if the popup "Get stronger" has asked for it.
   void followGuide(const std::string& data) {
     if (data.find("toGuide") == std::string::npos) return;
     for (const Json& each : pieces(documentIn(data))) {

@@ -22,7 +22,7 @@ std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur
           compared(say("Manor/mountPlaces"), "formationRide")};
 }
 
-// Unlike other buildings, this one finds its price in the next level's row.
+// Raises the statue hall. Unlike that of other buildings, its price is in the next level's row.
 class RideBuildingUpgradePanel : public Component {
  public:
   Ref<BuildingScene> imgHead;

@@ -63,6 +63,7 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     if (Data()->uhct) summary->SetData(*Data()->uhct, heroesOf(Data()->chosen));
   }
   // Chooses a party that meets the conditions, if possible led by a hero who earns the bonus. The barracks' guards go only if needed.
+  // If no party meets the conditions, chooses the strongest heroes.
   void OnClickOneKey() {
     std::vector<int> guardsLast = listOf<int>(home()->GetFormationCampOneKey()), strongest;
     std::erase(guardsLast, 0);

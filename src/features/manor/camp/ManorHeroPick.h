@@ -7,7 +7,7 @@ namespace manor {
 struct ManorHeroPickVo : Object {
   int places = 1;
   std::vector<int> chosen;
-  Ref<User_homeland_camp_task> uhct;  // shows the task's conditions; the basic ones have to be met
+  Ref<User_homeland_camp_task> uhct;  // the task, whose basic conditions have to be met; null: to guard a captive
   Callback<std::string> done;         // given the chosen heroes' ids
 };
 

@@ -10,7 +10,7 @@ struct TipEquipInfoVo : Object {
   Ref<Base_homeland_statue_equip> bhse;
   int lv = 0;                 // the level of the first piece; 0: use its row's level
   std::string userEquipID;    // the ids of all pieces, separated by commas
-  std::string skillProperty;  // "atk:5%,hp:120"
+  std::string skillProperty;  // the picture and text of each buff: "300101:Attacks deal 2.4% more damage."
 };
 
 }  // namespace manor

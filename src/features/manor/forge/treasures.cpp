@@ -158,7 +158,7 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
   }
 
  private:
-  // The chances by which the server draws: all that is open at the shop's level, by weight.
+  // Lists the prizes with their chances. The server draws by weight among the prizes that are open at the shop's level.
   std::string chances() const {
     std::map<std::string, double> weights;
     double all = 0;

@@ -70,7 +70,7 @@ class Prison : public ViewController {
     renewAt(*this, "Homeland.init");
   }
   void renew() override {
-    story::backLeadsToHome("Manor");  // also after a raid
+    story::backLeadsToHome("Manor");  // "Back" leads there even after a raid
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
     UpdateUIData();
     api(this, "Homeland.init", {}, [this](const Json&) {
@@ -193,7 +193,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
     return firstOf(home()->listOtherHomeland, [](const User_homeland& each) { return each.hid == ManorBuildingID::Barracks; });
   }
   static int barracksLevel() { return theirBarracks() ? theirBarracks()->lv : home()->levelOf(ManorBuildingID::Barracks); }
-  // Raising the player's own barracks wouldn't open these places: the captive's count.
+  // Makes closed places say that the level of the captive's barracks opens them, not that of the player's own.
   void explainClosedPlaces() {
     for (int place = 0; theirBarracks() && place < places; ++place)
       if (!Port_Manor::GetInfoFromPosOther(place, barracksLevel()).isOpen)

@@ -1,4 +1,4 @@
-// Finding a manor to raid, and the popup about its owner.
+// Finding a manor to raid, the popup about its owner, and the lists of friends' manors.
 #include "features/manor/camp/ManorYard.h"
 #include "features/manor/raids/openings.h"
 #include "features/town/popups/TipMenu.h"

@@ -14,7 +14,7 @@ DESCRIBE("zelq.ui.manor.ManorTipSilderCell", ManorTipSilderCell, void, buildingI
 DESCRIBE("zelq.ui.manor.ManorTipSilder", ManorTipSilder, void, listCell);
 DESCRIBE("zelq.ui.manor.ManorEnemyFormation", ManorEnemyFormation, void, cells, txt_fight);
 
-// Puts the panel on the side with more room. Fill it first, as this needs its size.
+// Shows the panel on the side of the building with more room. Fill the panel first: its place depends on its size.
 void ManorTip::showBeside(const Ref<SceneObject>& building) {
   if (!std::exchange(coversScreen, true)) {
     object().setParent(&object().getAbove<UIView>()->object());

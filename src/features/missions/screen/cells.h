@@ -26,7 +26,7 @@ class MissionRow : public Component {
 class MissionCellViewPresenter : public MissionRow {
  public:
   Callback<Ref<MissionCellViewPresenter>> delegateOnSelected;
-  Ref<User_mission> uMission;  // one of the two is set
+  Ref<User_mission> uMission;  // either this or uMissionDaily is set
   Ref<User_mission_daily> uMissionDaily;
 
   void Data(const Ref<User_mission>& mission);

@@ -171,7 +171,7 @@ void NpcTalkV2::endOfLines() {
   showSide(true);
 }
 
-// A player who has chosen a name has accepted the mission and finished it. The closing lines and the reward follow.
+// isTold: the player has chosen a name. Accepting the mission then fulfils it, and the closing lines and the reward follow.
 void NpcTalkV2::missionResetNameComp(bool isTold) {
   if (!isTold) return MainController::CloseUIToView("NpcTalkV2", true);
   const auto accepted = [this] {

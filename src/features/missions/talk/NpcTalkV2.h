@@ -71,7 +71,7 @@ class NpcTalkV2 : public Component {
   Ref<Base_npc> npc;
   Ref<Box> bgImg;
   size_t currTalkCout = 0;
-  bool isShowTalk = true;  // false: the end panel is shown instead
+  bool isShowTalk = true;  // false: all lines have been said
   bool firstPlaySound = true, isMusicLow = false, isClosedByHand = false;
   PlaySoundResult audioObj;
 };

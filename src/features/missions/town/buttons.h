@@ -41,7 +41,7 @@ class MissionDayBtn : public MissionBtn {
 class NpcTalkTip : public Component {
  public:
   Ref<Animator> animator;
-  void SetShowHide(bool type);  // hides after the closing animation
+  void SetShowHide(bool type);  // true: the bubble grows; false: it shrinks away
   void onEnable() override;
 
  private:

@@ -58,7 +58,7 @@ void MissionMainListController::rebuild() {
   static constexpr float heights[] = {1, 56, 116, 176};  // for 0 to 3 rows
   const std::vector<Tracked> rows = trackedMissions();
   tbView->gap = 4;
-  tbView->sinks = 1;  // there is no background for its ends to fade into
+  tbView->sinks = 1;  // keeps its ends from fading, as there is no background behind them
   tbView->wish.h = heights[std::min<size_t>(rows.size(), 3)];
   show(dayBtn, OpenFunc::IsOpen(BtnFuncCellType::r日常任务));
   showList<MissionMainListCell>(tbView, rows, [this](MissionMainListCell& cell, const Tracked& row, int) {
@@ -138,7 +138,7 @@ void MissionMainListCell::drawMission(const User_mission& mission) {
 void MissionMainListCell::drawDaily(const User_mission_daily& mission) {
   const Ref<Base_mission_daily> row = mission.BaseMissionDaily();
   const bool isFull = mission.progress >= row->num;
-  const int most = termLanguage().starts_with("zh") ? 6 : 14;  // letters are half as wide
+  const int most = termLanguage().starts_with("zh") ? 6 : 14;  // Latin letters are half as wide as Chinese characters
   mark(isFull, !isFull || mission.status != MissionStatus::open);
   write("Mission/dailyLine", len16(row->name) > most ? cut16(row->name, 0, most) + "..." : row->name, row->info, isClaimable(mission));
 }

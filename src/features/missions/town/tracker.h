@@ -14,7 +14,7 @@ struct MissionMainListData {
   Ref<User_mission_daily> userMissionDaily = {};
   Ref<User_mission_drama> userMissionDrama = {};
 };
-std::vector<MissionMainListData> trackedMissions();  // first the followed mission, then finished ones, then the rest
+std::vector<MissionMainListData> trackedMissions();  // the followed mission, then finished ones and accepted favours, then the rest
 
 class MissionMainListController : public Component {
  public:

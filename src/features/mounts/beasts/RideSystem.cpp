@@ -94,7 +94,7 @@ class RideSystemController : public DataListController<RideListCell> {
 
   void onCreate() override {
     DataListController::onCreate();
-    renewAt(*this, "Ride.init");  // another player has snatched a chip
+    renewAt(*this, "Ride.init");  // the server sends this when another player has snatched a chip
     port<UserPort>()->onValueChanged.add(this, &RideSystemController::showNeeds);
   }
   void renew() override {

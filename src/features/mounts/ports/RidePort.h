@@ -28,14 +28,15 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
   static Ref<User_pet> UserRide2UserPet(const Ref<User_ride>& mount);
   Ref<User_pet> GetUserRideInEquip() const { return UserRide2UserPet(GetUserRideByFormationPosition(1)); }
   using Stable::SetSkill;
-  static List<User_skill> SetSkill(const std::string& skills, const std::string& openFlags);  // returns the best open skill of each kind
+  // Returns the open skills, but only the best of each kind of bonus (skill_ride 1 to 5).
+  static List<User_skill> SetSkill(const std::string& skills, const std::string& openFlags);
 
  private:
   bool isComposable(const User_ride_chip& chip) const override;
 };
 inline Ref<RidePort> rides() { return port<RidePort>(); }
 
-// The manor answers, by the level of its statue.
+// Questions to the manor.
 extern Question<int()> openPositions;                                 // open places in the mounts' line-up; 1 by default
 extern Question<int(int position)> levelForPosition;                  // the statue's level that opens it; 999: none
 extern Question<Ref<Base_homeland_lv>()> statueLevel;                 // null: no statue

@@ -15,7 +15,7 @@ constexpr int truceItem = 16, attemptItem = 17;
 
 Json termsOf(const Base_item& item) { return columnDocument(item.property); }
 
-// Lists the items of a type. Choice boxes have the truces' type, too, but no time.
+// Lists the items of a type that have a "time". This leaves out choice boxes, which share the truces' type.
 void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<const Ref<Base_item>&>& onBuy) {
   const auto offers = ItemPort::ListBaseItem.where([&](const Base_item& item) { return item.type == type && termsOf(item).has("time"); });
   for (const Ref<TipRideNoFightCell>& cell : showCopies(cells, offers)) cell->onBuy = onBuy;

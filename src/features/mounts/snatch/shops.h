@@ -23,7 +23,7 @@ class TipRideNoFightCell : public UIDataController<Base_item> {
   void OnClickBuy() { onBuy(Data()); }
 
  private:
-  bool isOwned() const;  // bought, but the connection broke before it was used
+  bool isOwned() const;  // the player has one left, such as when the connection broke after buying it
 };
 
 class TipRideBuyTimes : public Component {

@@ -124,7 +124,7 @@ class TipRideSetFormation : public Component {
     setText(txt_skillName, skill.title(own ? own->lv : 1));
   }
 
-  // Returns whether the mount can move. If it is the only one, it stays in the first place.
+  // Returns whether the mount can move. The only one in the line-up stays in the first place.
   bool changesPlace(bool tell) const {
     const Ref<User_ride> own = rides()->grown(chosen->id);
     return !own || own->equip != 1 || rides()->GetPetFightOnNum() > 1 || unmet(tell, "Ride/leads");
@@ -166,7 +166,7 @@ class TipRideFormation : public ViewController {
     show(effects, true);
     effects->UpdateUI();
   }
-  // Goes back from the choice of a mount to the places.
+  // Goes back from the choice of a mount to the places, and from there closes the popup.
   void OnClickClose() { setFormationUI->object().active() ? setFormationUI->OnClickCloseUIA() : view->Close(); }
 
  private:
