@@ -1,4 +1,4 @@
-// The command "answers" lists the files that answer the questions of lower floors. It reads their names from the program's symbol table.
+// The command "answers" lists the questions of lower floors, with the files that answer them. The symbol table has the questions' names.
 #include <cxxabi.h>
 #include <elf.h>
 #include <link.h>

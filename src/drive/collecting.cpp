@@ -5,7 +5,7 @@
 
 namespace {
 
-// Presses the button, which may need a moment, and closes the popup. If a chest among the prizes then opens, closes that, too.
+// Waits for the button, presses it, and closes the popup with the prizes. If a chest among them then opens, closes that, too.
 void collectOnce(Drive& drive, const std::string& button) {
   constexpr int mostBacks = 6;
   drive.answer("wait " + button);

@@ -304,7 +304,7 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
   return answer;
 }
 
-// Moves both clocks on in long frames. The server's timers run immediately.
+// Moves the game's and the server's clock on in long frames. The server's timers run immediately.
 static std::string letPass(Drive& drive, DriveWords& words) {
   constexpr double longest = 4;  // the game gives up a download after ten seconds without data
   for (const double end = loop.realTime + words.number(); loop.realTime < end; drive.frame()) {

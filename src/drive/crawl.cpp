@@ -1,4 +1,4 @@
-// Presses every button in the game once, and reports what a player would stumble over.
+// Presses every button in the game, and reports what a player would stumble over.
 #include <algorithm>
 #include <map>
 
@@ -135,7 +135,7 @@ class Crawl {
     const Ref<SceneObject> object = Drive::find(what.path).object;
     const Ref<Button> button = object ? object->get<Button>() : nullptr;
     const bool isMain = button && button->kind == "gold" && !fightGoesOn(), isGrey = isMain && button->grey;
-    if (isMain) drive.until([] { return !tip(); }, 15);  // the message of the last press
+    if (isMain) drive.until([] { return !tip(); }, 15);  // until the message of the last press is gone
     drive.tap(what.at);
     std::optional<std::string> said = isMain ? allThatItSays() : std::nullopt;
     if (said && said->empty()) {  // something may have covered the first tap, such as news from another player
@@ -150,7 +150,7 @@ class Crawl {
   }
 
   static Ref<SceneObject> tip() {
-    const Ref<SceneObject> told = Drive::find("TipSys").object;  // hidden, it waits for the next message
+    const Ref<SceneObject> told = Drive::find("TipSys").object;  // between messages TipSys stays in the scene, hidden
     return told && told->active() ? told : nullptr;
   }
 

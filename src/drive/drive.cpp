@@ -163,7 +163,7 @@ void Drive::hearErrors() {
 
 int Drive::run(std::istream& commands, std::ostream& answers) {
   int number = 0, status = 0;
-  display->painter.unseen = options.fast;  // only pictures are drawn
+  display->painter.unseen = options.fast;  // frames are drawn only for pictures
   for (std::string line; !left;) {
     while (options.idle && options.idle() && goOn()) {}
     if (left || !std::getline(commands, line)) break;

@@ -74,7 +74,7 @@ class Drive {
   std::set<std::string> seen;        // all views that have been shown
   Readings readings;
   bool left = false;
-  bool pressesAll = false;  // a crawl presses everything, so readings would be useless
+  bool pressesAll = false;  // a crawl does: what comes and goes isn't recorded then
 
  private:
   bool isServerBusy() const;
@@ -86,7 +86,7 @@ class Drive {
   void countRubies();              // each frame: logs an error if many rubies went without a price being shown
   std::string paidFrom;            // the object that was pressed; empty: it may spend rubies
   int64_t rubies = 0;
-  Lines told;  // short notices since the last picture
+  Lines told;  // short notices, and what guides said, since the last picture
   std::string lastTold;
   std::set<std::string> came, pictured;
   std::map<std::string, std::string> photographs;  // the latest picture of each view
@@ -98,7 +98,7 @@ class Drive {
   bool steps = false;
   struct Patience {  // how long frames wait for replies and downloads. If one is lost, they don't wait again until it has come
     bool isLost = false;
-    bool outlasts(const std::function<bool()>& isOwed, double longest);  // waits for real seconds. False: it was lost
+    bool outlasts(const std::function<bool()>& isOwed, double longest);  // longest: in real seconds. False: it was lost
   } patience, patienceWithServer;
   std::optional<double> begun;  // the wall time at which the game's real time was 0
 };

@@ -112,7 +112,7 @@ const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, Drive
                                     return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
 
-// Kills the enemies that are there. own: the player's wagons, and the hero on foot.
+// Kills the enemies that are there. own: kills the player's wagons, or the hero on foot, instead.
 void strikeDown(bool own) {
   for (const Ref<Character>& unit : Characters(runningBattle().units.all)) {
     if (!unit || unit->IsDied || unit->IsTag(StageObjectTag::SiegeCarItem)) continue;
@@ -167,7 +167,7 @@ void pasteSmall(const Bitmap& shot, Bitmap& sheet, int left, int top) {
 
 // True if the whole screen has changed, not only a part of it.
 bool isAnotherScreen(const Bitmap& now, const Bitmap& before) {
-  constexpr size_t apart = 4 * 31, enough = 30;  // of 255, on average
+  constexpr size_t apart = 4 * 31, enough = 30;  // enough: the mean difference of a colour value, which can be up to 255
   size_t sum = 0, count = 0;
   for (size_t i = 0; i + 2 < std::min(now.pixels.size(), before.pixels.size()); i += apart)
     for (size_t colour = i; colour < i + 3; ++colour, ++count) sum += size_t(std::abs(now.pixels[colour] - before.pixels[colour]));

@@ -145,8 +145,8 @@ const DriveCommand albumCommand{"album", "[NAME]", [](Drive&, DriveWords& words)
                                   return std::string("ok");
                                 }};
 
-// Goes back if there is nothing else to do. Fails if it keeps repeating one deed, or finds none.
-// Fights have a limit of their own, so that a lost one can be fought again.
+// Plays until the command gives the expected answer. Goes back if there is nothing else to do. Fails if it keeps repeating one deed, finds
+// none, or takes too long. Fights have a longer limit of their own, so that a lost one can be fought again.
 std::string follow(Drive& drive, DriveWords& words) {
   constexpr int mostLooks = 1500, mostFightLooks = 6000, mostRepeats = 40, patience = 4;
   std::string last;

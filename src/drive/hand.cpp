@@ -15,7 +15,7 @@
 #include "framework/GameSetting.h"
 #include "framework/SafeArea.h"
 
-// The window gives the size; the player's settings decide how finely that is drawn.
+// Fits the picture to the window. The player's settings decide how finely it is drawn.
 static void fitScreen(Painter& painter) {
   const auto& [left, top, right, bottom] = screenState.margins;
   const WindowMargins before = std::exchange(windowMargins, {toInt(top), toInt(bottom), toInt(std::max(left, right))});

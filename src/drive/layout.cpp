@@ -97,7 +97,7 @@ void checkRows(ListView& list, std::vector<std::string>& to) {
   }
 }
 
-// True for what a player sees as a thing. Holders of other boxes and lights may be of any size, and hung scenery may be anywhere.
+// True for what a player sees as a thing. Lights, and boxes that only hold others, may be of any size. Hung scenery may be anywhere.
 bool isThing(const Box& box) {
   if (box.wish.hung && !box.takes(Touch::click)) return false;
   if (const auto* ground = dynamic_cast<const Ground*>(&box)) return !ground->kit.empty() && ground->kit != "glow";
@@ -111,7 +111,7 @@ bool leavesScreen(const Box& box) {
   return isThing(box) && seen.w <= all.w && seen.h <= all.h && seen.w > 0 && seen.h > 0 && !holds(all, seen);
 }
 
-// True for long texts that are lost when the page closes: nobody wants to type them twice.
+// True for fields that lose a long text when the page closes: nobody wants to type it twice.
 bool losesWords(const Box& box) {
   constexpr int leastLetters = 50;
   const auto* field = dynamic_cast<const InputField*>(&box);

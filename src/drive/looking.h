@@ -6,12 +6,12 @@
 struct Pressable {
   std::string view, path;
   Vec2 at;
-  bool leaves;             // it closes the view, so it comes last
+  bool leaves;             // it closes the view, so it is pressed last
   std::string deed = {};   // identifies what it does: its path, with rows named by their looks, and the chosen row if it acts on that
   std::string place = {};  // its view, and the look of the row that is chosen there
 };
 
-std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: dropdowns, too
+std::vector<Pressable> pressablesInSight(bool choices = false);  // those of the topmost view last; choices: dropdowns, too
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
 std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // layout faults, and fields that forget what is typed

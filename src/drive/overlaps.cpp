@@ -25,13 +25,13 @@ bool onlyHoldsOthers(const Box& box) {
   return typeid(box) == typeid(Box) || (row && row->ground.empty() && !dynamic_cast<const Button*>(&box));
 }
 
-// Anything as large as half the screen only holds other things.
+// Anything as large as a third of the screen only holds other things.
 bool isHolder(const Rect& at) { return at.w * at.h >= 300000; }
 
 void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) {
   constexpr float speck = 3;
   if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
-  if (const Cue* cue = dynamic_cast<const Cue*>(object.box); cue && (cue->enter < 1 || cue->leave > 0)) return;  // it soon disappears
+  if (const Cue* cue = dynamic_cast<const Cue*>(object.box); cue && (cue->enter < 1 || cue->leave > 0)) return;  // it comes or goes
   const Text* words = dynamic_cast<const Text*>(object.box);
   if (object.box && !object.box->blank() && !onlyHoldsOthers(*object.box) && (!words || !words->text.empty()))
     if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && !isHolder(at)) to.push_back(at);

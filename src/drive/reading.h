@@ -23,7 +23,7 @@ class Readings {
   void addLeft(const std::string& picture, const Lines& seen);  // adds how the page looked when the player left it, if that has changed
   // These four add lines to the next picture.
   void did(const Lines& requests) { note("did: ", requests); }
-  void told(const Lines& lines) { note("told: ", lines); }            // short notices
+  void told(const Lines& lines) { note("told: ", lines); }            // short notices, and what guides said
   void fought(const std::string& line) { note("fought: ", {line}); }  // the course of a fight
   void passed(const Lines& views) { note("passed: ", views); }        // views that opened and closed again
   void end();

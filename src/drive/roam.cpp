@@ -111,7 +111,7 @@ class Roam {
     settle();
   }
 
-  // What the player has paid for still arrives. If the page that should show it is gone, it logs an error.
+  // What the player has paid for arrives after they have gone back. The game logs an error if no page is left to show it.
   void impatient(const Pressable& next) {
     note("(slower, and BACK is pressed)");
     drive.options.server("delay 6 3");

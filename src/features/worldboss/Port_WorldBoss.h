@@ -16,7 +16,7 @@ struct WBCareerVo : Object {
 
 struct WorldBossDif : Object {
   int id = 0, dif = 0;
-  std::string add, sub;  // JSON: a factor for each career
+  std::string add, sub;  // JSON: damage factors by career, above 1 in add, below 1 in sub
   std::string awards, awardsFirst;
   List<WBCareerVo> wBCareerVos;
   void afterRead(const Json&);
@@ -28,7 +28,7 @@ struct WorldBossTD : Object {
   int te = 0;       // when it closes; 0: it isn't open
   int difPass = 0;  // the highest difficulty that the player has won, from 1
   std::string bg, info, infoTime;
-  List<WorldBossDif> ListDif;  // those that are open to the player, the lowest first
+  List<WorldBossDif> ListDif;  // the difficulties that are open to the player, the lowest first
   void afterRead(const Json& from);
 };
 

@@ -9,7 +9,7 @@
 
 using namespace worldboss;
 
-// Returns the first enemy of the first wave: the boss. The HUD shows its head and name.
+// Adds the enemies to the fight, and the face and name that the HUD shows for the boss. Returns the id of the boss, the first enemy.
 static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
   fight.LoadEnemyJsonData(enemyData);
   const int id = as<int>(columnDocument(fight.jsonData)["1"][0]["id"]);
@@ -20,7 +20,7 @@ static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
   return id;
 }
 
-// Every fight counts as won: only the damage matters.
+// This fight always counts as won: only the damage matters.
 void Port_WorldBoss::fightToday(int fid) const {
   if (!baseWorldbossToday || GameInfo::isLoadFight()) return;
   const Base_worldboss& boss = *baseWorldbossToday;

@@ -172,7 +172,7 @@ void WorldBossController::buyCallBack() {
   setText(txt_btn_fight, ownFightsLeft() < 1 ? say("WorldBoss/noFights") : say("WorldBoss/fight", ownFightsLeft()));
 }
 
-// When the popup closes, this page is drawn again with what has changed.
+// Opens the popup about helpers. When it closes, this page is drawn again with what has changed.
 void WorldBossController::OnClickFriends() {
   const auto opened = [this](const Ref<SceneObject>& help) {
     if (help) help->get<UIView>()->stateTransform(ViewState::Hide).callBeforeEnterState.addOnce(this, &WorldBossController::UpdateUI);

@@ -39,7 +39,7 @@ class WorldBossHelperCell : public Component {
   void showPresence(int status) {
     setText(txtLeave, status != 0 ? "<color=green>" + say("Friends/online") + "</color>" : say("WorldBoss/away"));
   }
-  int partner = 0;  // the id of that player
+  int partner = 0;  // the other player's id
 
  private:
   void showHead(int uid, int heroId, const std::string& dress);

@@ -173,7 +173,7 @@ void WorldBossV2::OnFightWin() {
   if (Cur_Dif()) api(this, "WorldBoss.fightEnd", {{"id", Cur_Dif()->id}, {"win", 1}}, [] {});
 }
 
-// "Back" then returns to the same boss and difficulty.
+// Opens the line-up. "Back" leads from there to the same boss and difficulty.
 void WorldBossV2::OpenFormation() {
   MainTopBtn::AddVoToBackView("WorldBossV2", Json{{"boss", int(index)}, {"difficulty", int(CurDifindex)}});
   OpenUI("FormationNew");

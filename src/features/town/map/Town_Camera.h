@@ -11,7 +11,7 @@ class Town_Camera : public OrbitRig {
   Vec3 groundAt(Vec2 screen) const;
   void lookAt(Vec3 place);  // looks at this place until there is a figure to follow
   void follow(const Ref<SceneObject>& role);
-  Ref<SceneObject> talker;  // during a talk, the camera looks at this object, or at a place beside it
+  Ref<SceneObject> talker;  // if set, the camera looks at this object, shifted by besideTalker
   Vec3 besideTalker;
   void ResetCamera() { cameraResetImmediate = true; }
   void LockTargetMode(bool value) { lockPlayerTarget = value; }

@@ -65,7 +65,7 @@ void Town_Controller::onStart() {
   });
 }
 
-// Places the stick where the main screen wants it. That screen is loaded after the map.
+// Places the stick where the main screen wants it. Does nothing until that screen is loaded.
 static void seat(Box& stick) {
   const Ref<HudPlace> place = hudPlace("Stick");
   if (!place) return;
@@ -85,7 +85,7 @@ void Town_Controller::SetJoystickDir(bool floats) {
   if (floating && floating->object().box) floating->object().box->alpha = floats;
 }
 
-// Steers the figure. The view halves the ground's depth, so the stick's height counts twice.
+// Steers the figure. The view halves the ground's depth, so stick.y counts twice.
 void Town_Controller::OnMove(Vec2 stick) {
   if (isTeach() || !ownRole()) return;
   LocalRoleCreater::singleton->stopUserRole();

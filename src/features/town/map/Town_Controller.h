@@ -1,4 +1,4 @@
-// Touch control on a map. The stick steers, fixed or floating by option. A tap sends the player's figure to a point, a person or a thing.
+// Touch control on a map. The stick steers, fixed or floating by option. A tap uses what it hits, or sends the player's figure there.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -20,7 +20,7 @@ class Tappable {
   ~Tappable() = default;
 };
 void putSign(const Ref<SceneObject>& over, float height, const std::string& viewName);  // viewName: what a tap on it opens
-Rect covered(const SceneObject& thing, Vec2 size);                                      // its area on the screen
+Rect covered(const SceneObject& thing, Vec2 size);  // the area on the screen that a thing of this size covers
 
 class Town_Controller : public Component {
  public:
@@ -39,7 +39,7 @@ class Town_Controller : public Component {
   Tappable* tappableAt(Vec2 screen) const;
   void CreateTargetArrow(Vec3 point);
   Ref<SceneObject> joystickObj;
-  Ref<VirtualJoyStick> floating;  // also reports taps, so it is only invisible while the fixed one is used
+  Ref<VirtualJoyStick> floating;  // also reports taps, so it stays active, but invisible, while the fixed one is used
   bool hasSteered = false;        // since the finger went down
 };
 

@@ -1,4 +1,4 @@
-// Houses on a map. Figures walk around them, and some open a page.
+// Houses on a map. Figures walk around them. Some houses open a page.
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "engine/draw/display.h"
@@ -21,7 +21,7 @@ void putSign(const Ref<SceneObject>& over, float height, const std::string& view
   sign->size = 18;
   sign->order = 29;
   const auto light = [sign, viewName] { sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8); };
-  port<UserPort>()->onValueChanged.add(sign.get(), light);  // a new level can open it at any time
+  port<UserPort>()->onValueChanged.add(sign.get(), light);  // a new level can unlock the page at any time
   light();
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
-// Returns how far a name must move aside so that no button, wall or edge of the screen covers it.
+// Returns how far a name must move aside so that neither the main screen's buttons nor the screen's edge hide it.
 // Nothing: moving doesn't help, or a button covers its owner.
 std::optional<float> stepAside(const Rect& words) {
   if (!MainBarShowHide::instance) return 0;

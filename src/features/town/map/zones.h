@@ -4,7 +4,7 @@
 
 namespace town {
 
-class RoleZone : public Component {  // a circle on the ground, for the player's own figure alone
+class RoleZone : public Component {  // a circle on the ground. It notices when the player's own figure enters or leaves it
  public:
   float radius = .7f;
   bool holds(Vec3 point) const;
@@ -21,9 +21,9 @@ enum class BornPosType { Born, OpenUI, ChangeScene };
 class RoleBorn : public RoleZone {
  public:
   BornPosType type = BornPosType::Born;
-  Vec3 pos;                     // where figures arrive, relative to the middle
+  Vec3 pos;                     // where the player arrives, relative to the middle
   std::string changeSceneName;  // "2" for the second town, or a map's whole name
-  std::string targetScenePos;   // the RoleBorn on that map
+  std::string targetScenePos;   // the RoleBorn where the player arrives on that map
   std::string viewName;         // opened by the type OpenUI
   Vec3 arrival() const { return object().position() + pos; }
 

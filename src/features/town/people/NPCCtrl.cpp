@@ -88,7 +88,7 @@ void NPCCtrl::ChangeNpc() {
   object().setActive(state ? state->isshow == 1 : BaseNpc()->isshow != 0);
 }
 
-// Shows "!" over the NPC that gives the main mission, and "?" over the one that ends it. Grey until the player can act.
+// Shows "!" if this NPC gives the mission that the player follows, and "?" if it ends the mission. Grey until the player can act.
 void NPCCtrl::missionChange() {
   const Ref<User_mission> mission = port<Port_mission>()->GetCurrDoMission();
   const Ref<Base_mission> row = mission && mission->status <= MissionStatus::fulfilled ? mission->BaseMission() : nullptr;
@@ -129,7 +129,7 @@ void NPCCtrl::roleMoved(bool) {
   MainMenuNpcTalkBtn::setNpcTalkBtn(near ? near->BaseNpc() : nullptr);
 }
 
-// --- answers for missions and the main screen
+// --- answers for missions
 
 static void hush(bool on) {
   const Ref<Town_GameManager> manager = Town_GameManager::instance;

@@ -31,7 +31,7 @@ class NPCCtrl : public RoleZone, public Tappable {
   bool talks() const;
   std::optional<Vec3> GetTalkTargetPos(Vec3 from) const;  // the nearest place to talk
   void greet(Town_MoveControl& visitor);                  // NPC and visitor turn to each other
-  void SetTxtName(bool shown);                            // also for the balloon that invites to a talk
+  void SetTxtName(bool shown);                            // shows or hides the name, the mark, and the balloon that invites to a talk
   void ChangeNpc();                                       // shows or hides the NPC, depending on the story
   void missionChange();                                   // updates the mark over the head
   std::string mark() const;

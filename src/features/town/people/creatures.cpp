@@ -12,7 +12,7 @@ namespace town {
 
 float between(Vec2 range) { return mix(range.x, range.y, float(randomBelow(1001)) / 1000); }
 
-// In a single expression, compilers could draw the two random numbers in either order.
+// Draws the two random numbers in separate statements, as a single one would leave their order to the compiler.
 Vec3 withinDisc(float radius) {
   const float far = radius * std::sqrt(between({0, 1}));
   return Quat::around(space::up, between({0, 360})) * Vec3(far, 0, 0);
@@ -22,7 +22,7 @@ void AirStay::onUpdate() { object().local.position.y = height + scale * float(st
 
 namespace {
 
-// An animal that stands, feeds and walks around its starting place. Its object also has the SpriteView.
+// An animal that stands, feeds and walks around its starting place. Its object also needs a SpriteView.
 class RandomMove : public Component {
  public:
   float area = 1.2f;  // how far it goes

@@ -4,10 +4,10 @@
 
 namespace town {
 
-class SceneAutoMovePosition : public Component {  // the places between which they walk
+class SceneAutoMovePosition : public Component {  // the places between which townsfolk and heroes walk
  public:
   static inline Ref<SceneAutoMovePosition> instance;
-  static Vec3 any();  // near a random place, so that two figures seldom overlap
+  static Vec3 any();  // returns a point near a random place, so that two figures seldom overlap
   std::vector<Vec3> movePos;
   void onCreate() override { instance = this; }
 
@@ -33,7 +33,7 @@ class Town_PetAI : public Component {
   float curContinueTime = 0;
 };
 
-// Shows the heroes of the player's line-up.
+// Shows the heroes of the player's line-up, without the leader.
 class LineupAtLeisure : public Component {
  public:
   void follow(const std::string& lineUp);  // replaces the heroes if the line-up has changed
@@ -57,8 +57,8 @@ class GhostRoleCtrl : public Component {
 
 class NPCCreater : public Component {
  public:
-  std::vector<std::string> roles;  // their models, taken in turn
-  int count = 0;                   // still to be created, one each frame
+  std::vector<std::string> roles;  // the townsfolk's models, taken in turn
+  int count = 0;                   // figures that are still to be created, one each frame
   float speed = 1;
   void CreateAdd() { ++count; }
   void Delete();  // removes a random one

@@ -34,7 +34,7 @@ class MissionResetName : public UIViewController<NameRequest> {
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) {
       showTip(as<int>(reply["ResetNameErr"], 3));
-      if (resetName->text == offered) onClickRank();  // the suggested name is taken: suggest another
+      if (resetName->text == offered) onClickRank();  // the suggested name was refused: suggest another
       return;
     }
     port<PetPort>()->setUserName(loadedPlayer()->name);

@@ -25,11 +25,11 @@ constexpr Destination destinations[] = {{"scene_1", "scenery/human-city4", 0},
                                         {"scene_3", "scenery/elven2", 4},
                                         {ControllerScene::gulf, "scenery/lighthouse", 0}};
 
-// The western end of the world map, as high as the box. If that makes it wide, part of the sea is cut off, so that the castle is on land.
+// The western end of the world map, as high as the box. Part of the sea is cut off if the castle wouldn't be on land otherwise.
 class WesternLand : public Box {
  public:
   void paint(Painter& to) override {
-    constexpr float shape = 3200.f / 516, coast = .62f, castle = .22f;  // coast: in heights of the map; castle: in widths of the box
+    constexpr float shape = 3200.f / 516, coast = .62f, castle = .22f;  // from the left: coast in heights of the box, castle in widths
     const Painter::State before = to.now;
     to.clip(at);
     const float wide = std::round(at.h * shape), sea = std::round(std::max(at.h * coast - at.w * castle, 0.f));
@@ -70,7 +70,7 @@ class SelectMap : public UIViewController<> {
     painting->object().setIndex(0);
     needs(btnTravel, this, &SelectMap::mayTravel);
   }
-  // A sign can open this page with a place chosen: {"place": "gulftreasure"}.
+  // Links in tables can open this page with a place chosen: {"place": "gulftreasure"}.
   void OnBeforeShow() override {
     const std::string given = GetPinelineData().json.text();
     const std::string place = given.starts_with('{') ? Json::parse(given)["place"].text() : "";

@@ -1,4 +1,4 @@
-// The player chooses the leader's weapon, once, and gets it as a gift.
+// The player chooses a weapon, once, and gets it as a gift.
 #include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
 #include "framework/GameSetting.h"

@@ -1,4 +1,4 @@
-// The weekly sign-in: a gift for each day on which the player signs, doubled on some days.
+// The weekly sign-in: a gift for each day on which the player signs in. Some sign-ins of a week pay double, such as the third.
 #include <algorithm>
 
 #include "data/player/UserPort.h"
@@ -46,7 +46,7 @@ class SignDayCell : public UIDataController<Base_sign> {
     setText(txtDay, Func::WeekDayToString(day % 7));
     cell->Data(giftOf(*Data()));
     cell->setGrey(ago > 0 && !done);
-    cell->onPointerClick = {};  // a tap describes the gift
+    cell->onPointerClick = {};  // empty: a tap describes the gift
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
     show(selectObj, day == weekdayToday());
     show(isSignObj, done);

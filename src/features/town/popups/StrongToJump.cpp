@@ -36,7 +36,7 @@ class StrongToJumpInfoCell : public UIDataController<Base_up_stronger> {
     const std::string view = jump.starts_with('{') ? Json::parse(jump)["name"].text() : jump;
     show(btnJump, !jump.empty());
     btnJump->locked = !OpenFunc::IsOpen(view, {}, false);
-    btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // says what opens it
+    btnJump->onLocked.addOnce(this, &StrongToJumpInfoCell::OnClickJump);  // a tap on a locked button says what unlocks it
     // This guide may be open over the very page that the button leads to.
     needs(btnJump, this, [view](bool tell) { return !isViewOpen(view) || unmet(tell, "Map/here"); });
   }

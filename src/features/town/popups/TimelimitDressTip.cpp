@@ -39,7 +39,7 @@ class TimelimitDressBtn : public Component {
   }
 
  private:
-  // Opens the offer without a tap. If it begins with a level gained in a fight, the popups about that level come first.
+  // Opens a new offer without a tap, once no other view is open or about to open.
   void SetData() {
     if (pendingLevelUp() || UIViewLoader::busy() || topView() || !port<DressPort>()->IsShowDressDiscount()) return;
     if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();

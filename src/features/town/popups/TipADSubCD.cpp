@@ -53,7 +53,7 @@ class TipADSubCD : public UIViewController<AD_SubCDVO> {
   }
   void UpdateTime() {
     const int64_t left = std::max<int64_t>(0, Data()->timeCur - Singleton::curServerTime());
-    needSpar = numOneSparSecond > 0 ? (left + numOneSparSecond - 1) / numOneSparSecond : 0;  // without a rate it isn't for sale
+    needSpar = numOneSparSecond > 0 ? (left + numOneSparSecond - 1) / numOneSparSecond : 0;  // 0: not for sale
     setText(txtTimeCD, Func::FormatTimeLeast(left));
     sayPrice(txtMoney, "spar:" + text(needSpar));
     setInteractable(btnMoney, needSpar);

@@ -30,7 +30,7 @@ class TipMenuController : public UIViewController<TipMenuData> {
     showOffers();
     needs(BtnAddFriend, this, [this](bool tell) { return social::mayBefriend(Data()->uid, tell); });
     needs(BtnBlack, this, [](bool tell) { return social::mayBlock(tell); });
-    social::askLists({this, &TipMenuController::showOffers});  // loads the list of blocked players
+    social::askLists({this, &TipMenuController::showOffers});
   }
   void showOffers() {
     const bool isMyFriend = std::ranges::count(split(social::friendIds()), Data()->uid), isBlack = social::isBlack(Data()->uid);

@@ -1,4 +1,4 @@
-// The menu for another player, beside the name:  tip()->ViewTipMenu(vo).
+// The menu that opens when the player taps another one, such as in the chat:  tip()->ViewTipMenu(vo).
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/scene.h"

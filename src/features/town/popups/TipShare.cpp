@@ -46,7 +46,7 @@ class FetchedPicture : public Box {
   Bitmap picture;
   void paint(Painter& to) override {
     if (std::exchange(age, to.age) != to.age) {
-      const float w = std::min(float(picture.w), float(picture.h) * 1.6f), h = w / 1.6f;  // the middle of the picture, in this shape
+      const float w = std::min(float(picture.w), float(picture.h) * 1.6f), h = w / 1.6f;  // the middle of the picture, cut to 16:10
       sprite = to.add(resample(picture, {(float(picture.w) - w) / 2, (float(picture.h) - h) / 2, w, h}, 400, 250));
     }
     to.draw(sprite, at);

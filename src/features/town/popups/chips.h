@@ -9,7 +9,8 @@ struct DeviceInfo;
 namespace town {
 
 constexpr int strongRank = 3;
-int rankOf(const DeviceInfo& device, const std::string& cpuModels);  // cpuModels: "4 MODEL,-1 MODEL". A model without a rank is estimated
+// Looks up the processor's rank in cpuModels, such as "4 MODEL,-1 MODEL". Estimates it if it is -1 or missing.
+int rankOf(const DeviceInfo& device, const std::string& cpuModels);
 
 extern Question<int(int64_t totalMemory)> firstQuality;  // a device's default picture quality; 0 is the best
 

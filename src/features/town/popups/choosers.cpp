@@ -1,4 +1,4 @@
-// Two choices about the device: its language and how fine its picture is.
+// Two popups: one for the game's language, one for how fine its picture is.
 #include <algorithm>
 
 #include "data/player/User.h"
@@ -38,7 +38,7 @@ class TipLanguage : public UIViewController<> {
  public:
   std::vector<Ref<Button>> choices;
 
-  // Lists the current language first, then those in the launch data, or all if it has none.
+  // Lists the languages that the launch data names, or all if it names none. The current one comes first.
   void OnBeforeShow() override {
     listVo = listOf<int>(ApplicationManager::I()->launchData()["langList"].text());
     std::erase_if(listVo, [](int place) { return place < 0 || place >= int(std::size(languages)); });

@@ -1,4 +1,4 @@
-// Shows what a box holds.
+// A popup that shows what a prize box holds.
 #include "ui/popups/RankingCompetitionTip.h"
 
 namespace town {

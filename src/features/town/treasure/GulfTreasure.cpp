@@ -30,7 +30,7 @@ class GulfTreasure : public Component {
   void onStart() override {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
     port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
-    buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // says what opens it
+    buttonOf(*this, "OnClickBigChest")->onLocked.add(this, &GulfTreasure::OnClickBigChest);  // says which VIP level it needs
     needs("OnClickBigChest", this, isOfUse);
     every(1, &GulfTreasure::refreshShowtime, 0);
     hidePlayers(prefs().get("GulfShowHide") == "1");
@@ -68,7 +68,7 @@ class GulfTreasure : public Component {
   void OnClickUI() { MainController::loadMainScene(); }
 
  private:
-  static bool isOfUse(bool tell) {  // whether it makes sense to buy the rain
+  static bool isOfUse(bool tell) {  // whether it makes sense to buy a rain of chests
     const Port_Chest& chests = *port<Port_Chest>();
     if (chests.buyChestET >= Singleton::curServerTime()) return unmet(tell, "Gulf/rainsAlready");
     return chests.left() > 0 || unmet(tell, "Gulf/chestsSpent");

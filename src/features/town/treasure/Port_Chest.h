@@ -20,7 +20,7 @@ class Port_Chest : public Port {
   void LoadUserChest(const Json& json);
   void LoadRain(const std::vector<std::string>& fields);  // the end of the rain and, if it has just begun, the buyer
   void ClearData() { queueNotSort = {}; }
-  void open(const Ref<User_chest_common>& chest);  // takes it for the player, if nobody was quicker
+  void open(const Ref<User_chest_common>& chest);  // opens it, or fights its guards, if nobody was quicker
  private:
   static constexpr int mostInADay = 50;
 };

@@ -102,7 +102,7 @@ void Town_MoveControl::onUpdate() {
   if (!model) return;
   if (HorizontaDirection.dot(HorizontaDirection) > 1e-4f) {
     const Vec3 wished = object().position() + HorizontaDirection * (moveSpeed * loop.delta);
-    stepTo(navigation::nearest(wished, 1).value_or(object().position()));  // along obstacles
+    stepTo(navigation::nearest(wished, 1).value_or(object().position()));  // slides along obstacles
   } else if (currentAgent.IsTargetSet()) {
     followWay();
   }

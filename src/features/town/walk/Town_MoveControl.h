@@ -16,7 +16,7 @@ class Town_NavMeshDriver {
  public:
   float StopDistance = .1f;
   Callback<> OnArrivedTarget;
-  bool SetDestination(Vec3 from, Vec3 to);  // leads to the nearest walkable place. False: there is none
+  bool SetDestination(Vec3 from, Vec3 to);  // leads to the nearest walkable place. False: no path leads there
   void ClearTarget() {
     corners.clear();
     OnArrivedTarget = {};

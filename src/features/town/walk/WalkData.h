@@ -17,8 +17,8 @@ struct WalkData {
   int town = 0;
   bool isBot = false;  // the server sends only its destinations
 
-  std::string Encode(int room,
-                     const User& player) const;  // room, place (3), mount, clothes, pet, rotation (3), speed: "2|1.2|0|-3||d|p|0|90|0|5"
+  // Returns room, place (x, y, z), mount, clothes, pet, rotation (x, y, z) and speed: "2|1.2|0|-3||d|p|0|180|0|5"
+  std::string Encode(int room, const User& player) const;
   static WalkData Decode(std::string_view record);
   bool IsOutLimit(const WalkData& other) const;
 };

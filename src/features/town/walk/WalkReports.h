@@ -1,4 +1,4 @@
-// Tells the other players where the player's own figure is, and the server where to keep it.
+// Tells the other players where the player's own figure is. Also stores its place for the next login.
 #pragma once
 #include "features/town/walk/WalkData.h"
 

@@ -17,7 +17,7 @@ struct WalkServerAPI {
   static void ShowRemotes();
   static void hear(std::string news);  // the text of an "SR" push
 
-  static inline bool isLeaving = false;  // pushes that still come are about the old map
+  static inline bool isLeaving = false;  // pushes that still come are about the old map, and ignored
   static inline bool entered = false;    // the server knows that the player is here
 };
 

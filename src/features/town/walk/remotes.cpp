@@ -28,7 +28,7 @@ void RemoteRoleCtrl::dress(const std::string& models) {
   if (const Ref<SkeletonChangeDress> body = control->model->skeletonChangeDress) body->changeDress(parts);
 }
 
-// Applies a new record. A mount or a dress of "0" stays as it was.
+// Applies a new record. If it has "0" for the mount or the dress, that stays as it was.
 void RemoteRoleCtrl::RecvMoveData(const WalkData& record) {
   const WalkData before = std::exchange(data, record);
   PersonModel& model = *control->model;
@@ -56,7 +56,7 @@ void RemoteRoleCtrl::ACT(const WalkData& record) {
   control->model->SetAction(state->second, true);
 }
 
-// The player may have walked on while the figure was hidden.
+// The other player may have walked on while the figure was hidden.
 void RemoteRoleCtrl::onEnable() {
   if (control && !data.isBot) object().setPosition(data.position);
 }
@@ -96,7 +96,7 @@ void RemoteRoleCreater::RecvMove(const std::string& text) {
   if (record.town != ControllerScene::roomId) return;
   if (!Has(record.uid)) return CreateI(record);
   Remote& remote = objects[record.uid];
-  const bool isAnother = !record.pet.empty() && record.pet != remote.latest.pet;  // the player has changed leaders
+  const bool isAnother = !record.pet.empty() && record.pet != remote.latest.pet;  // the other player has changed leaders
   remote.latest = record;
   if (isAnother) ChangeBody(record.uid, record.pet);
   else if (shown) shown->RecvMoveData(record);

@@ -26,7 +26,7 @@ class RemoteRoleCtrl : public Component {
 class RemoteRoleCreater : public Component {
  public:
   static inline Ref<RemoteRoleCreater> instance;
-  static inline bool unwanted = false;  // the player has switched them off
+  static inline bool unwanted = false;  // the player has hidden the others
   bool Has(const std::string& uid) const { return objects.contains(uid); }
   Ref<RemoteRoleCtrl> find(const std::string& uid) const { return Has(uid) ? objects.at(uid).shown : nullptr; }
   void pickAt(Vec2 screen) const;  // passes the players at this point to playersPicked
@@ -34,7 +34,7 @@ class RemoteRoleCreater : public Component {
   void ChangeBody(const std::string& uid, const std::string& model);
   void Delete(const std::string& uid);
   void DeleteAll();
-  std::string whereIs(const std::string& name) const;  // "3 -1", for drives
+  std::string whereIs(const std::string& name) const;  // for drives: x and z, such as "3 -1"
   void onCreate() override;
 
  private:

@@ -120,7 +120,7 @@ void StarRelics::renew() {
   needs("OnClickSpeedTime", this, [this](bool tell) {
     const Port_HangupCopy& relics = *port<Port_HangupCopy>();
     if (baseCopy && relics.userData->timeStart == 0) return unmet(tell, "Relics/notBegun");
-    return tell || !baseCopy || relics.hasQuickAwardsLeft();  // the popup says that none are left
+    return tell || !baseCopy || relics.hasQuickAwardsLeft();  // a tap always opens the popup, which says if none are left
   });
   Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});
 }
