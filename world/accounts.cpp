@@ -27,7 +27,7 @@ Json accountOf(Realm& realm, const Json& parameters) {
 // False in tests that fix the random numbers: then nothing is secret.
 static bool hasSecrets() { return !getenv("WALLMARCH_DICE"); }
 
-// The work that it takes to check a password: 0.1 s.
+// The work that it takes to check a password. memory: in bytes.
 struct Effort {
   unsigned long long rounds = 2;
   size_t memory = 19 << 20;
@@ -69,8 +69,9 @@ std::string codeFor(Realm& realm, const std::string& openid) {
 
 namespace {
 
-constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;  // times in seconds; so many different wrong codes end a sent one
-constexpr int wrongPasswords = 10, passwordWaits = 60;          // a longer wait would let strangers lock the owner out
+// Times are in seconds. After `wrongCodes` different wrong codes, the code that was sent is no longer valid.
+constexpr int codeLasts = 600, codeWaits = 60, wrongCodes = 5;
+constexpr int wrongPasswords = 10, passwordWaits = 60;  // a longer wait would let strangers lock the owner out
 
 enum Problem {
   none,
@@ -120,7 +121,7 @@ struct Service {
   }
   bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
   bool checkMobile(const std::string& mobile) { return check(isMobile(mobile), badMobile); }
-  // An account whose name is a phone number can always be linked to that number.
+  // Checks that no account has this number. The account `by` may have it as its name, if no number is linked to it yet.
   bool checkFree(const std::string& mobile, const Json& by = {}) {
     const Json bearer = named(mobile);
     return check(bearer.isNull() || (bearer["openid"].text() == by["openid"].text() && !bearer.has("mobile")), mobileTaken);

@@ -87,7 +87,8 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (const int tables = as<int>(asked["tables"]); tables && tables != realm.chronicle.sum()) {
     if (asked.has("no_callback")) return {};
-    // Entering again helps only a game of the server's version, and game 1.1.0 doesn't know "otherTables". So other versions get a text.
+    // "otherTables" makes the game restart. That helps only a game of the server's version, and game 1.1.0 doesn't know the key. So other
+    // versions get a text.
     const std::string why = whyShutOut(realm, asked["clientVersion"].text(), asked["lang"]);
     if (why.empty()) return {{"otherTables", 1}};
     return isAutomatic(request) ? Json::members({}) : Json{{"err", why}};
@@ -103,7 +104,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return outside[openid][1];
   }
   Player& player = found->second;
-  const int tongue = as<int>(asked["lang"], 2);  // letters and timers use it, too
+  const int tongue = as<int>(asked["lang"], 2);  // the player's language, saved for letters and timers
   if (as<int>(player.all["lang"], -1) != tongue) player.all.set("lang", tongue);
   for (const Json& old : player.all["replies"].items()) {
     if (old[0] != sig) continue;

@@ -24,7 +24,8 @@ int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600
 
 int64_t dayBegins(int64_t number) { return atTime(number, 0); }
 int64_t likelyDateOf(int64_t midnight) {
-  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;  // seconds ahead of UTC: 14 hours at most
+  // ahead: how many seconds the time zone would be ahead of UTC. Real ones are at most 14 hours ahead and 12 behind.
+  const int64_t about = dayOf(midnight + day / 2), ahead = about * day - midnight;
   return about - (ahead > 14 * 3600) + (ahead < -12 * 3600);
 }
 int64_t timeOfDay(int64_t moment) { return moment + zoneHours(moment) * 3600 - dayOf(moment) * day; }

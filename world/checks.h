@@ -19,8 +19,8 @@ void eachLineOf(const Realm& realm, std::string_view rule, const std::function<v
 // Returns the parameters that a request's rules read and the keys that they reply: "(id) → awards, reason".
 std::string wordsOf(const Realm& realm, std::string_view request);
 
-// A text in a rule that may be a cost or an award, such as "i_1046:1", or "spar:" for a currency. Rules called "Start.…" are left out, as
-// they are for tests.
+// A text in a rule that may be a cost (`taken`) or an award, such as "i_1046:1". "set user.soul = user.soul + 5" counts as "soul:". Rules
+// called "Start.…" are left out, as they are for tests.
 struct RuleGoods {
   std::string file;
   int line;

@@ -48,7 +48,7 @@ void Chronicle::read(const std::string& folder) {
       columns.insert(table.columns.begin(), table.columns.end());
     }
   const Json constants = readMerged(folder + "/world/constants");
-  tables["constants"].rows.add(constants);  // texts can contain them, such as {constants.trolley_recover}
+  tables["constants"].rows.add(constants);  // texts can contain them, such as {constants.renewActionTime}
   sumOfRows = crc32(constants.dump(), sumOfRows);
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
     for (const Json& row : readRows(folder + "/texts/" + file))
@@ -83,7 +83,7 @@ static std::string chancesOf(const std::vector<Chance>& chances) {
   return join(told, "\u00A0\u00A0 ");
 }
 
-// Returns the chances for {TABLE.COLUMN%} or {TABLE.ID.COLUMN%} in a text. hole: its words between the dots.
+// Returns the chances for {TABLE.COLUMN%} or {TABLE.ID.COLUMN%} in a text. hole: the words in the braces, such as "eggs", "1", "award2".
 std::string Chronicle::chances(const std::vector<std::string>& hole) const {
   const std::string& column = hole.back();
   const Json cell = hole.size() > 2 ? row(hole[0], hole[1])[column] : "";

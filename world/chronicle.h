@@ -20,7 +20,7 @@ class Chronicle {
   // Fills a text's holes with numbers from tables. Throws std::invalid_argument if there is no such number.
   //   {base_vip.buyPhyT}                 the column in the first row
   //   {base_copyactivity_num.27.num}     the column in the row with this id
-  //   {constants.trolley_recover/3600}   divided, here from seconds to hours; + adds
+  //   {constants.renewActionTime/60}     divided, here from seconds to minutes; + adds
   //   {wheel_prizes.award%}              all prizes of the column with their chances, by the column "weight"
   //   {eggs.1.award2%}                   the same for a cell "code:count:weight,…". For a number: its share of the column's sum
   std::string filled(std::string text) const;

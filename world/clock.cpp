@@ -60,8 +60,8 @@ void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
 
 // --- days
 
-// Corrects times that were noted while the machine's clock was days ahead. None stays further ahead than its field allows, and the start of
-// a later day becomes the start of today.
+// Corrects times that were noted while the machine's clock was days ahead: none stays further ahead than its field allows. If a field
+// allows only the past, the start of a later day becomes the start of today.
 static void bringBack(const Realm& realm, Json record, const Json& moments) {
   for (const auto& [field, most] : moments.members()) {
     const int64_t moment = as<int64_t>(record[field]), latest = realm.now() + as<int64_t>(most);
@@ -81,7 +81,8 @@ static void bringBackAll(const Realm& realm, Json tables, bool shared) {
 static void noteTime(Realm& realm) {
   constexpr int64_t often = 60;
   const int64_t now = realm.now(), seen = as<int64_t>(realm.shared["clock"]);
-  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;  // a new day is noted now, so that it begins only once
+  // The time is saved once a minute, but a new day immediately, so that it begins only once.
+  if (now >= seen && now < seen + often && dayOf(now) == dayOf(seen)) return;
   realm.transact([&] {
     realm.shared.set("clock", now);
     if (now > seen) return;
@@ -92,7 +93,7 @@ static void noteTime(Realm& realm) {
   });
 }
 
-// Notes the current day or week in the document. True: an earlier one was noted there.
+// Notes in the document when the current week began. True: an earlier week was noted there.
 static bool turned(Json document, const char* field, int64_t now) {
   const int64_t before = as<int64_t>(document[field], now);
   document.set(field, now);
@@ -101,7 +102,7 @@ static bool turned(Json document, const char* field, int64_t now) {
 
 namespace {
 
-// The next thing to run: a midnight, or a timer of a player or of the realm (0).
+// The next thing to run: a midnight, or a timer of a player or of the realm (uid 0).
 struct Due {
   int64_t at;
   int uid = 0, place = 0;

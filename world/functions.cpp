@@ -1,4 +1,4 @@
-// The functions that rules use in their expressions; docs/world.md lists them.
+// Functions for the expressions of rules. docs/world.md lists these and those of other files.
 #include <algorithm>
 #include <cmath>
 
@@ -14,7 +14,7 @@ static Json extreme(Given given, int sign) {
   return *std::ranges::max_element(given, [&](const Json& a, const Json& b) { return compared(a, b) * sign < 0; });
 }
 
-static Json randomWhole(Turn& turn, Given given) {  // from a to b, including both
+static Json randomWhole(Turn& turn, Given given) {  // both ends are possible
   const int64_t least = int64_t(numberIn(given[0])), most = given.size() > 1 ? int64_t(numberIn(given[1])) : least;
   if (most - least < UINT32_MAX) return least + turn.realm.chance.below(uint32_t(std::max(least, most) - least + 1));
   return std::uniform_int_distribution<int64_t>(least, most)(turn.realm.chance);
@@ -63,7 +63,7 @@ static Json joinedFields(Turn&, Given given) {
   return join(words);
 }
 
-// levels("1:101,102|2:201", 1): every skill at level 1, none equipped
+// levels("1:101,102|2:201", 1) is "1:1,1#0,0|2:1#0": for each career, all its skills are at level 1, and none is equipped.
 static Json skillLevels(Turn&, Given given) {
   std::vector<std::string> careers;
   for (const std::string& entry : split(given[0].text(), '|')) {

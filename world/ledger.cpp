@@ -37,7 +37,7 @@ Json Ledger::read(const std::string& name, const std::string& tableName, bool is
   Table& table = tableOf(owner, tableName);
   last = std::max(last, id);
   if (isRecord) {
-    // The file has lost the table's own row: a new one is written.
+    // The file lacks the row for the table itself (an empty list, beside the records' rows): a new one is written.
     if (!owner.all[tableName].isArray()) {
       touched.insert({&owner, &table, 0});
       owner.all.set(tableName, Json::list());
@@ -125,7 +125,7 @@ std::vector<Ledger::Row> Ledger::all() {
   return all;
 }
 
-// Finds the rows to write: the table's own, and records that are new, deleted or moved.
+// Finds a table's rows to write: the one for the table itself, and those of records that are new, deleted or moved.
 void Ledger::compare(Table& table) {
   Json nothing;
   Json* value = const_cast<Json*>(table.owner->all.find(table.name));

@@ -16,9 +16,9 @@ class Ledger {
   struct Table {
     Owner* owner;
     std::string name;
-    int64_t id = 0;                        // of the table's own row in the file. 0: it has none
+    int64_t id = 0;                        // of the file's row for the table itself (see Row). 0: there is none
     Json kept = {};                        // that row's value, if it can be compared
-    std::map<int64_t, Json> records = {};  // by the ids of their rows, which rise in the list's order
+    std::map<int64_t, Json> records = {};  // by the ids of their rows in the file. Later records have higher ids
   };
   struct Owner {
     std::string name;  // "players/7", "accounts/1003", "shared"

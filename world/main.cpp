@@ -24,8 +24,8 @@ static std::string usualSaves() {
   return isFile(old + "/world.db") || isFile(old + "/shared.json") ? old : dataFile("realm");
 }
 
-// Ctrl-C, "kill" and a closed terminal end the server as "quit" does, so that its file stays whole. A second signal ends it immediately.
-// Signals that are already ignored, as by nohup, stay ignored.
+// Ctrl-C, "kill" and a closed terminal end the server as "quit" does, so that its file stays whole. A second Ctrl-C or "kill" ends it
+// immediately. Signals that are already ignored, as by nohup, stay ignored.
 static int toldToEnd[2];
 static void endWhenToldTo() {
   if (::pipe2(toldToEnd, O_CLOEXEC)) throw std::runtime_error("there is no pipe left");

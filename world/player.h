@@ -22,7 +22,7 @@ struct RecordKind {
 using RecordKinds = std::map<std::string, RecordKind, std::less<>>;
 RecordKinds readRecordKinds(const Json& document);
 
-// Returns which part of a value has another type than in its example: "num is 12.5". "": none has. An example of null allows any value.
+// Returns which part of a value its example lacks, or has in another type: "num is 12.5". "": none. An example of null allows any value.
 std::string misfit(const Json& value, const Json& example, const std::string& name);
 bool alike(const Json& a, const Json& b);
 

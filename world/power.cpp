@@ -7,7 +7,7 @@
 namespace world {
 namespace {
 
-// In the order of the weights. key: the name in texts such as {"atk": 26}; base, perLevel: columns of base_pet.
+// In the order of the weights. key: the name in texts such as {"hp": 21}; base, perLevel: columns of base_pet.
 struct WeighedStat {
   const char *key, *base, *perLevel;
 };
@@ -62,7 +62,7 @@ class PowerScale {
     for (const std::string& number : split(first("base_game_data", "name", name)["data"].text())) numbers.push_back(numberIn(number));
     return numbers;
   }
-  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // the fight level adds to their power
+  bool onCar(const Json& hero) const { return std::ranges::count(crew, hero["pid"].text()) > 0; }  // on the wagon
   bool counts(Way way) const { return way < int(counted.size()) && counted[way] == 1; }
 
   std::vector<Json> rows(const char* table, const char* column, const Json& value) const {
@@ -117,7 +117,7 @@ class PowerScale {
     return power + (counts(rolls) ? ofRolls(piece, kind) : 0);
   }
 
-  // growth is "0,900,0|2,30,0": stat, value and lock of each roll. From piercing on, the value is in hundredths.
+  // growth is "0,900,0|2,30,0": stat, value and lock of each roll. From "pArP" on, the value is in hundredths.
   double ofRolls(const Json& piece, const Json& kind) const {
     static constexpr std::string_view stats[] = {"hp", "", "pAtk", "pDef", "mAtk", "mDef", "pArP", "mArP", "crit", "tenacity"};
     const std::vector<std::string> written = split(piece["growth"].text(), '|');

@@ -15,7 +15,7 @@ void Realm::read(const std::string& content) {
   settleNames(*this);
 }
 
-// Throws if a rule has written a field that its table doesn't have. The name must be wrong, and the value would be lost.
+// Throws if a rule has written a field that its table doesn't have, as the field's name must be wrong.
 static void checkFields(const RecordKinds& kinds, const std::vector<Ledger::Row>& rows, const std::vector<Journal::Change>& changes) {
   std::unordered_map<const void*, const std::string*> tables;
   for (const Ledger::Row& row : rows)
@@ -117,7 +117,7 @@ void Realm::beginDay(int64_t midnight, int64_t date) {
   if (noted.size() > most) noted.remove(noted[0][0].same(shared["opened"]) ? 1 : 0);  // the first day stays, as seasons are counted from it
 }
 
-// Numbers must be unique even if "last" is lost: otherwise two players would share a town. Those up to 1000 are for bots.
+// Returns a new number, which no player or account has even if "last" is lost. Numbers up to 1000 are for bots.
 int Realm::nextId() {
   int id = std::max({1000, as<int>(shared["last"]), players.empty() ? 0 : players.rbegin()->first}) + 1;
   while (accounts.contains(text(id))) ++id;

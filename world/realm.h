@@ -129,7 +129,7 @@ class Realm {
   Dice chance;
   std::vector<std::pair<int, Json>> pushes;  // receiver and content. 0: everybody, -5: everybody except player 5
   std::map<std::string, int64_t> faults;     // errors in parts of rules, and the day on which each was last logged
-  std::vector<std::string> notes;            // recent requests, for the lever "log"
+  std::vector<std::string> notes;            // recent requests, web calls and codes, for the lever "log"
 
  private:
   std::optional<Journal> journal;

@@ -7,7 +7,7 @@
 
 namespace world {
 
-// Undoes what the rules change. It has a journal of its own: undoing by the request's journal would take longer than the rules.
+// Undoes what the rules change. Its own journal keeps these changes out of the request's, where they would be checked for saving.
 struct Passing {
   Journal made;
   ~Passing() { made.undo(); }

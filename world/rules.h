@@ -1,11 +1,11 @@
 // What the server does with a request, written in content/world/rules/*.yaml as lines that begin with a verb:
 //   Mail.GetPrize:
 //     - row mail = user_mail[ask.id]
-//     - require mail.status < 2 else "World/mailFull"
+//     - require mail.status < 2 else "World/mailEmpty"
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1
-// A rule's parameters are in its head, "Mail.award(whom, title, prizes):". It knows no other names of its caller.
+// A rule's parameters are in its head, "Mail.award(whom, title, content, prizes):". It knows no other names of its caller.
 // Changed records (content/world/records/) go into the reply by themselves. In a timer, or for another player, there is no reply. There a
 // push makes the game send a request:
 //     - push api with api = "Mail.MyMails"

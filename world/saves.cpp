@@ -105,7 +105,7 @@ Saves::Found Saves::read(const std::string& from, const RecordKinds& kinds) {
       return found;
     } catch (const DamagedDatabase&) {  // rows after the damaged page may be whole
       found.isWhole = false;
-      next += 1LL << std::max(0, ++failures - 1000);  // a page holds fewer than a thousand
+      next += 1LL << std::max(0, ++failures - 1000);  // row by row first, as a page holds fewer than a thousand
     }
   return found;
 }
@@ -212,7 +212,8 @@ static void replaceCopy(const std::string& copyPath, const std::string& bytes) t
   writeFile(copyPath, bytes, true);
 }
 
-// Checks what is really on the disk, by a connection of its own, and copies it. False: the file is damaged, and the last copy stays.
+// Moves SQLite's log into the file. If there is a copyPath, also checks the file by a connection of its own, and copies it there. False:
+// the file is damaged, and the last copy stays.
 static bool settled(const std::string& path, const std::string& copyPath) try {
   const Database file = opened(path, false);
   file.rows("PRAGMA wal_checkpoint");

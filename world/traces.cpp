@@ -51,7 +51,7 @@ struct Comparison {
   }
   void fields(const std::string& record, const std::string& key, const Json& before, const Json& after) {
     for (const auto& [field, value] : after.members())
-      if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);  // ids are left out
+      if (field != key && field != "id" && field != "uid") values(record + "." + field, before[field], value);
   }
   void records(const std::string& table, const RecordKind& kind, const Json& before, const Json& after) {
     constexpr size_t many = 6;  // from so many new records on, only their number and a checksum are shown

@@ -4,7 +4,7 @@
 
 namespace world {
 
-// Returns how a player's records, or the shared ones, have changed: "user_item.num −1", "user_mail +1". Times are relative: "now +20".
+// Returns how a player's records, or the shared ones, have changed: "user_item[5].num −1", "user_mail +1". Times are relative: "now +20".
 std::vector<std::string> traces(const Realm& realm, const Json& before, const Json& after);
 
 // Returns the contents of a reply: "rank 2".

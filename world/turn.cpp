@@ -234,8 +234,8 @@ void setPath(Json root, std::span<const std::string> path, const Json& value) {
   root.set(path.back(), value);
 }
 
-// A call sets "result", too, to what it has returned. That must not change the result of a rule that an "after" belongs to. So this second
-// name keeps only what lines have set.
+// The lines of an "after" can set the rule's "result". A call in them sets that name, too, but mustn't change what the rule returns. So
+// this second name keeps only what "set" lines have given.
 static constexpr const char* ownResult = "result of its own lines";
 
 void Turn::know(const std::string& name, const Json& value) {

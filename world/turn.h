@@ -47,7 +47,8 @@ class Turn {
   Json records(const std::string& table);
   Json record(const std::string& table, const Json& key);  // null when there is none
   Json add(const std::string& table);
-  void forgetOldest(const std::string& table, const Json& latest);  // deletes records beyond RecordKind::keeps, among those like `latest`
+  // Deletes the oldest records beyond RecordKind::keeps. If RecordKind::each divides the table into groups, only in that of `latest`.
+  void forgetOldest(const std::string& table, const Json& latest);
 
   // Runs a part of a rule. While `moment` is set, the part is its own transaction: if it fails, it is undone, the log says why and for
   // which player, and the rule continues.

@@ -75,7 +75,7 @@ struct Verbs {
     if (all.empty()) turnDown();
     std::vector<double> weights;
     for (const Json& row : all) weights.push_back(step.clause("by") ? std::max(1e-9, numberIn(turn.valueFor(row, *step.clause("by")))) : 1);
-    if (all.size() == 1) return turn.know(step.name, all[0]);  // no dice, as only some libraries use them for a single row
+    if (all.size() == 1) return turn.know(step.name, all[0]);  // draws no random number, as only some standard libraries would
     turn.know(step.name, all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(turn.realm.chance)]);
   }
   void rank() const {

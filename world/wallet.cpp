@@ -7,7 +7,7 @@
 namespace world {
 
 // A row of content/world/goods.csv. "i_5:2" adds 2 to the `count` of the record in `table` whose `field` is 5. Without `count`, each piece
-// is a record of its own. what: the table that lists these goods. then: the rule that runs for a new record, called "got". most: the
+// is a record of its own. what: the table that lists these goods. then: the rule that runs for each new record, with it as "got". most: the
 // constant that limits the count.
 struct Goods {
   std::string table, field, count, what, then, most;
@@ -22,7 +22,7 @@ static Code parted(std::string_view code) {
   return {words.empty() ? "" : words[0], words.size() > 1 ? as<int>(Json(words[1])) : 0};
 }
 
-// Returns the field of `user` for a currency, by its own code or its item's. "": it is no currency.
+// Returns the field of `user` for a currency, such as "action" for "food", "action" or "i_14". "": it is no currency.
 static std::string moneyField(const Chronicle& content, const Code& code) {
   if (code.kind == "i") {
     const Json row = content.row("base_item", code.id);
@@ -30,7 +30,7 @@ static std::string moneyField(const Chronicle& content, const Code& code) {
   }
   if (const Json* items = content.table("base_item"))
     for (const Json& row : items->items())
-      if (row["code"] == code.kind || row["codeType"] == code.kind) return row["codeType"].text();  // provisions have both names
+      if (row["code"] == code.kind || row["codeType"] == code.kind) return row["codeType"].text();
   return "";
 }
 

@@ -327,7 +327,7 @@ void World::Deep::runTimers() {
   sendPushes();
 }
 
-// Prepares the realm: its name, its bots, and what these have built before the first player comes.
+// Prepares the realm at each start: names a new one, adds missing bots, and restores players whose `user` record was lost.
 void World::Deep::settle() {
   if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
   if (!realm.shared.has("name")) {  // games know the realm by this, whatever its address is
@@ -344,7 +344,7 @@ void World::Deep::settle() {
 
 // --- the web services
 
-// Returns why nobody can play with the files in the store. They may have been packed again since the server started, or by somebody else.
+// Returns why nobody can play with the packed files, or "". They may have been packed again since the server started, or by somebody else.
 std::string World::Deep::unfit() const {
   if (options.bundles.empty()) return "";
   const auto packed = [&](const char* name) {
@@ -376,7 +376,8 @@ void World::Deep::serveWeb() {
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall& call) {
     const std::string unfit = this->unfit();
     if (std::exchange(toldUnfit, unfit) != unfit && !unfit.empty()) logWarning("world: nobody can enter. " + unfit);
-    // Unfit files are reported first: a game of the new version would otherwise be sent back to the old one.
+    // Unfit files are reported first. If they were packed for a newer version while this server runs, whyShutOut() would tell that
+    // version's players to install the old one.
     const std::string why = unfit.empty() ? whyShutOut(realm, call["version"], Json(call["lang"]))
                                           : realm.say(options.hosted ? "World/unfit" : "World/unfitHere", Json(call["lang"]));
     if (!why.empty()) return json({{"code", 0}, {"tipUp", 2}, {"content", why}});

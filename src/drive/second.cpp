@@ -42,7 +42,7 @@ class SecondGame {
 
   void kill() const { ::kill(process, SIGKILL); }
 
-  // Meanwhile the first game goes on.
+  // Sends a command, and plays the first game on until the answer comes.
   std::string ask(Drive& first, const std::string& command) {
     ::send(line, (command + "\n").data(), command.size() + 1, MSG_NOSIGNAL);
     std::string answer;

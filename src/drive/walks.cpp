@@ -1,4 +1,4 @@
-// Walks on a map by touch: taps on the ground and on things, and the stick.
+// Moves the player's figure on a map: to a point, to a thing by a tap on it, or with the stick.
 #include "drive/drive.h"
 #include "engine/core/text.h"
 #include "engine/interface/screen.h"

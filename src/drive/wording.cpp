@@ -6,7 +6,7 @@
 #include "engine/draw/markup.h"
 #include "stage/persons/PersonModel.h"
 
-// Returns the name of a strong colour, which has a meaning. Brass and pale colours are only decoration.
+// Returns the name of a strong colour, as it has a meaning. "": brass, pale or dark, which is only decoration.
 static std::string colourName(Colour colour) {
   const int high = std::max({colour.r, colour.g, colour.b}), low = std::min({colour.r, colour.g, colour.b}), range = high - low;
   if (high < 128 || range < high * .37) return {};
@@ -58,7 +58,7 @@ std::string pictureName(std::string_view name, Colour tint) {
 
 std::string modelName(const SceneObject& made) { return made.name.substr(0, made.name.find('(')); }
 
-// Heroes, enemies and mounts consist of a model and what it wears.
+// Names the model, and the weapon and clothes that were loaded with it.
 std::string figureName(const PersonModel& person) {
   return "{" + join(person.Data ? person.Data->Data2ListURL() : std::vector{modelName(person.object())}, " ") + "}";
 }

@@ -1,4 +1,4 @@
-// Reads the world below the interface, anywhere on the map, as its people walk about.
+// Describes the world below the interface: in a fight the two sides, otherwise the whole map, because people walk in and out of sight.
 #include <algorithm>
 #include <map>
 #include <set>
@@ -37,7 +37,7 @@ std::string walkerName(const PersonModel& person) {
   return all + "}";
 }
 
-// True for icons. Scenery has no meaning, and animated pictures come and go by themselves.
+// True for icons that aren't animated: animated ones come and go by themselves. Other pictures are scenery, which has no meaning.
 bool tells(const SpriteView& picture) {
   return (picture.picture.starts_with("symbols/") || picture.picture.starts_with("items/")) && !picture.object().get<Animator>();
 }
@@ -53,7 +53,7 @@ std::string told(const Component& component) {
   return type && type->name == "OpeningBar" ? "{bar}" : "";
 }
 
-// Groups a thing with all that is attached to it.
+// Lists the things on the map, each in one line with all that is attached to it.
 class World {
  public:
   void add(const SceneObject& object, Lines* thing = nullptr) {
