@@ -1,4 +1,4 @@
-// The broadcasts that run across the town: repeated ones, and those that the server sends once.
+// The broadcasts that run through the strip in the town: repeated ones, and those that the server sends once.
 #pragma once
 #include <deque>
 
@@ -12,10 +12,9 @@ class NotePort : public Port {
   Records<Base_note, &Base_note::id> GetListBaseNote;
   bool isEnteredFirstLogin = false;  // the strip has been shown
 
-  // The strip closes with the town, but its texts stay here.
   std::vector<std::string> listData;  // latest first
-  std::deque<std::string> listWait;
-  std::vector<std::string> listTmp;  // texts due at nextTime
+  std::deque<std::string> listWait;   // not shown yet; they outlast the strip, which closes with the town
+  std::vector<std::string> listTmp;   // texts due at nextTime
   int nextTime = 0;
 
   void Load(const Json& notes) { GetListBaseNote.merge(notes); }

@@ -37,7 +37,7 @@ struct NoticeAct_port : Port {
     for (const Json& poster : list.items()) listData.push_back(makeFrom<Base_noticeAct>(poster));
     onValueChangedList(listData);
   }
-  // Posters for what the player has unlocked.
+  // Returns the posters that the player's level allows.
   std::vector<Ref<Base_noticeAct>> hung() const {
     std::vector<Ref<Base_noticeAct>> open = listData;
     std::erase_if(open, [](const Ref<Base_noticeAct>& poster) { return !loadedPlayer() || poster->openlv > loadedPlayer()->lv; });
@@ -71,7 +71,7 @@ const LoginPopup postersGreeting{"NoticeAct",
                                  },
                                  [] {
                                    posters()->hasLanded = false;
-                                   OpenUI("NoticeAct", {.isAdd = true});  // the day's news may be open, too
+                                   OpenUI("NoticeAct", {.isAdd = true});  // isAdd keeps the day's news open
                                  }};
 
 // The view that a poster's "func" opens, if "func" isn't the name of a view.

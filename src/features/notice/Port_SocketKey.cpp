@@ -20,7 +20,7 @@ static void call(const Json& push) {
   const auto redraw = [all = push["api"] == "RedsNew.returnRed"] {
     if (all) updateRed("root");
   };
-  api(forever(), push["api"].text().c_str(), push, redraw, false);  // other players caused it, so the player doesn't wait for it
+  api(forever(), push["api"].text().c_str(), push, redraw, false);  // no spinner: the server asked for this, not the player
 }
 // Asks the server for the red dots, as other players may have turned some on or off.
 static void askDots(const Json&) { call({{"api", "RedsNew.returnRed"}}); }

@@ -1,4 +1,4 @@
-// Handles the server's pushes by their kind, and those parts of replies that aren't records.
+// Handles the server's pushes by their kind, and a few parts of replies that aren't records.
 #pragma once
 #include "framework/port.h"
 

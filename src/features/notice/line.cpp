@@ -15,7 +15,7 @@ static void withdrawRetry() {
   if (tip()) tip()->withdraw(retry);
 }
 
-// Reconnects. On the cover it first asks for the server's port again, as a restart may have changed it.
+// Reconnects. On the cover it first asks for the server's port again, unless that is fixed: a restart may have changed it.
 static void seekAgain() {
   const Callback<> seek{forever(), [] { Singleton::Instance()->delayConnect(); }};
   if (GameVO::isGaming || GlobalData::I()->worldPort) return seek();

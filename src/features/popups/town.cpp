@@ -11,7 +11,7 @@
 namespace popups {
 namespace {
 
-// Adds the card that offers new items to the town's menu. Items gained while a page is open wait on the card.
+// Adds to the town's menu a card that offers to use or merge new items. Items gained while a page is open wait on it.
 void putNewItemCard() {
   const Ref<MainController> town = MainController::instance;
   if (!town->m_mainMenu || !town->m_mainMenu->box) return;

@@ -46,7 +46,7 @@ class Board : public UIViewController<> {
 
 std::string powerInWords(const std::string& fight);
 
-// Shows news of the rankings in a banner, which closes with the view "over".
+// Shows news of the rankings in a banner, which closes with the view `over`.
 void showNotes(const std::vector<std::string>& notes, const Component& over);
 void hideNotes();
 

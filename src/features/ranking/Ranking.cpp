@@ -57,7 +57,7 @@ class Ranking : public Board {
       if (asked == type) ServerCb(reply);
     });
   }
-  // While the board is the same, the chosen player stays chosen.
+  // Shows the board. If it was only renewed, the chosen player stays chosen.
   void ServerCb(const Json& reply) {
     listData.clear();
     for (const Json& row : reply["ranking"].items()) {

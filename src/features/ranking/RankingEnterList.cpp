@@ -63,7 +63,7 @@ class RankingEnterList : public Board {
     if (type <= byLadder && row->info.empty()) row->info = powerInWords(row->fight);
     return row;
   }
-  // The score in the player's own row. Without a rank it is empty: the row itself says "unranked".
+  // Returns the score for the player's own row. Some boards have none without a rank: the row itself says "unranked".
   std::string myInfo(const Json& mine) const {
     if (type == byStages) return say("Ranking/stages") + text(stagesPassed());
     if (type <= byLadder) return ownInfo(powerInWords(text(User_pet::UserFightPower())));

@@ -9,7 +9,7 @@ namespace ranking {
 enum class RankType { Fight, Pk, lv, Flower, copy };
 constexpr const char* rankTypeNames[] = {"Fight", "Pk", "lv", "Flower", "copy"};
 
-// The boards of the overview. The first has no name.
+// The boards of the overview, and their names in requests. The first needs no name.
 enum RankKind { byPower, byLadder, bySuperSport, byStages, byEndless, byGuildBoss };
 constexpr const char* rankKindNames[] = {"", "Pk", "superSport", "copy", "endless", "guildBoss"};
 
@@ -33,7 +33,7 @@ struct RankingVo : heroes::OpponentCar {
   void setLineup(const Json& lineup);
 };
 
-// Opens "RankingEnterList".
+// The data of "RankingEnterList".
 struct RankingEnterList_VO : Object {
   int type = byPower;
   std::vector<std::string> listnote;
@@ -41,6 +41,6 @@ struct RankingEnterList_VO : Object {
 
 std::string wavesAndMinutes(int waves, int minutes);
 std::string guildAndDamage(const Json& row);
-int stagesPassed();  // the number of stages that the player has passed
+int stagesPassed();
 
 }  // namespace ranking

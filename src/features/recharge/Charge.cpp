@@ -113,7 +113,7 @@ class Charge : public GridDataListController<ChargeCell> {
   Ref<Button> btnMissions;
 
   void renew() override {
-    show(btnMissions, !isLoadFight());  // the pages behind the missions would freeze with a paused fight
+    show(btnMissions, !isLoadFight());  // during a fight, which is paused, the pages that missions open would freeze
     SetList(port<Port_Charge>()->GetListBaseCharge(), [](const Base_charge& row) {
       return row.isShow == 1 && !row.showPos && (row.type == ProductType::pack || row.type == ProductType::bigPack);
     });

@@ -1,4 +1,4 @@
-// The offers that follow a player's first and second purchase.
+// Two offers: packages for a player's first purchase, and a package that pays out once a day.
 #pragma once
 #include "data/shops/offers.h"
 #include "framework/DataBind.h"

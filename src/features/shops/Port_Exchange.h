@@ -25,7 +25,7 @@ class Port_Exchange : public Port {
  public:
   enum Refresh { show, paid, due };
   bool IsTipBuy_Login = false;  // for today, a tap on goods buys them without a question
-  bool hasBought = false;       // after the question: its "don't ask again" counts only then
+  bool hasBought = false;       // since the last question: without a purchase, its "don't ask again" doesn't count
   bool IsBuyTip = true;         // the buy button asks first
   int rankLadder = -1;
   std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall's tabs, in order of arrival

@@ -8,7 +8,7 @@ struct Base_dress;
 namespace shops {
 
 enum class ExchangeCellType { Common, Silver, Ladder, Guild, Ranking, Point, Hunt, Team, Equip_tower, Fs, AD };
-// A tab of the market. The table's order is that of the tabs.
+// A tab of the tabbed shop. The tabs have the table's order.
 struct Base_shop_tab : Object {
   static inline const Table<Base_shop_tab> table{"base_shop_tab"};
   static const Base_shop_tab& of(ExchangeCellType type) { return *table.find(int(type)); }
@@ -67,7 +67,7 @@ struct ExchangeItemCell : Object {
   int dType = 0;               // 2: paid by an ad
   float money = 0;
   std::string name, midIcon, awards, bottomIcon, topTxt, priceOrig, midTxt, bgTxt, bg;
-  std::string bottomTxt, price5;  // prices such as "#spar#100": for one, and for several
+  std::string bottomTxt, price5;  // prices such as "#spar#100": for one, and for five. bottomTxt can also be words, such as "Free"
   std::string fpid;               // set: it costs real money
   std::string tipOverride;        // set: a message that is shown instead of buying
   std::string GetButtonTxt() const;

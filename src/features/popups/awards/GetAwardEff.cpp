@@ -1,4 +1,4 @@
-// A short celebration of a notable piece of equipment or a mount: light first, then the thing itself.
+// A short celebration of a new mount, beast or piece of equipment: light first, then the thing itself.
 #include "services/Language.h"
 #include "stage/persons/RideModel.h"
 #include "ui/awards/GetAwardEffVo.h"

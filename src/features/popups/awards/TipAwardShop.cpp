@@ -86,7 +86,7 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
 
 constexpr const char* changeAd = "chargeCard";
 
-// A chest's picture depends on the best quality that it may hold.
+// Returns the picture of a chest of this quality.
 std::string chestOf(int quality, bool open) {
   if (quality < int(theme::Quality::orange)) return open ? "items/chest-plain-open" : "items/chest-plain-closed";
   return open ? "items/chest-open" : "items/chest";
@@ -199,7 +199,7 @@ void TipAwardShop::OnClick_AD() {
 void TipAwardShop::UpdataTime() {
   if (!Data() || !btnAgain->object().activeSelf()) return;
   const TipAwardShopVo& vo = *Data();
-  if (!vo.CB_BUY) return enter(stage);  // its shop has closed
+  if (!vo.CB_BUY) return enter(stage);  // the shop has closed: hides the buttons to buy again
   const int64_t now = Singleton::curServerTime();
   if (vo.hasOffer && vo.te >= now) {
     show(btnAgain, false);

@@ -14,7 +14,7 @@
 namespace popups {
 namespace {
 
-constexpr float unitsPerMetre = 16;  // speeds are given in metres
+constexpr float unitsPerMetre = 16;  // speeds are given in metres a second
 
 float anyBetween(float least, float most) {
   static std::minstd_rand dice;

@@ -6,7 +6,7 @@
 namespace popups {
 namespace {
 
-// Lists a plain award text: "TipEggAwards", "TipMonsterAward".
+// The popups "TipEggAwards" and "TipMonsterAward". Their data is an award text such as "gold:100,i_5:1".
 class AwardRowPopup : public UIViewController<std::string> {
  public:
   Ref<CellItemList> cellAwardList;
@@ -16,7 +16,7 @@ class AwardRowPopup : public UIViewController<std::string> {
   }
 };
 
-// "TipInBag" and "TipAwardBox". Locked awards come first.
+// The popups "TipInBag" and "TipAwardBox". Locked awards come first.
 class TipInBag : public UIViewController<TipInBagVO> {
  public:
   Ref<Text> txtInfo;

@@ -45,7 +45,7 @@ void TipBuyExchange::UpdateUI() {
   show(toggle, vo.isShowToggle);
   setText(toggle->label, vo.toggleStr.empty() ? say("Popups/dontAskAgain") : vo.toggleStr);
   toggle->on = vo.toggleIsOn;
-  // Rubies can be bought: a player without enough is led to the store. Some shops check the price themselves, and say what is missing.
+  // The button works even without enough rubies, and then leads to the store. If onBuy is set, the shop itself says what is missing.
   needs("OnEnter", this, [this](bool tell) {
     if (Data()->moneyType == "spar") return true;
     return Data()->onBuy ? tell || price->canPay(false) : CheckMoney(tell);

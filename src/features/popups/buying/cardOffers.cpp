@@ -1,4 +1,4 @@
-// Offers that bring a hero closer to the next grade: from the mall, and for universal shards.
+// One offer of the mall, and the exchange of universal shards for those that a hero's next grade needs.
 #include "data/heroes/HeroProgress.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"

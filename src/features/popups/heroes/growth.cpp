@@ -130,7 +130,7 @@ void TipHeroUpGrade::showLevel(const User_pet& hero, const Base_pet& row) {
       ->onComplete.add(this, [this] { burst(card); });
 }
 
-// Shows the same stats as the hero's page.
+// Shows attack and life, and what the new level adds to them.
 void TipHeroUpGrade::showStats(const User_pet& hero, const Base_pet& row) {
   const std::vector<heroes::Fact> facts = heroes::mainStats(hero.Property(), row, heroes::gainOfLevel(hero));
   for (const auto& [line, fact] : {std::pair(lineAttack, facts[0]), {lineHp, facts[1]}})

@@ -19,7 +19,7 @@ class SuperEquipUpgradeSucceed : public UIViewController<User_artifact> {
   void UpdateUI() override;
 };
 
-// Shows the total bonus of all stars and grades, with the new grade.
+// Shows the total bonus of all stars and grades, including the new grade.
 void SuperEquipUpgradeSucceed::UpdateUI() {
   const User_artifact& artifact = *Data();
   for (const int after : {0, 1})

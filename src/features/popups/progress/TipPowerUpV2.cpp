@@ -45,8 +45,8 @@ std::vector<Ref<SceneObject>> openPopups() {
   return open;
 }
 
-// Returns a place without words or buttons. For a popup it is below it; for a page between title and purse, below the tabs, or above the
-// wall; for the town in the sky.
+// Returns a place for the banner, if possible without words or buttons: below a popup, and on a page between title and purse, below the
+// tabs or near the bottom. In the town it is in the sky.
 Hang freePlace() {
   std::vector<Ref<SceneObject>> views = openPopups();
   const bool isPopup = !views.empty();
@@ -78,7 +78,7 @@ void TipPowerUpV2::UpdateUI() {
   place();
   banner->alpha = 1;
   txtTotal->object().getOrAdd<CountsTo>()->words = shortNumber(Data()->powerOld + Data()->powerAdd) + " +" + shortNumber(Data()->powerAdd);
-  txtGain->object().getOrAdd<CountsTo>();  // no words of its own: the total already says the gain
+  txtGain->object().getOrAdd<CountsTo>();  // gives readers of the screen no words: those of txtTotal include the gain
   showLeft(Data()->powerAdd);
   run(play());
 }

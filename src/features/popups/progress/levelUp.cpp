@@ -208,7 +208,7 @@ void TipOpenFunc::OnClickClose() {
   finished = true;
   if (redV2()) redV2()->UpdateAll();
   if (!flies) return finish();
-  object().box->alpha = 0;  // closes after the flight, so that the next popup doesn't hide it
+  object().box->alpha = 0;  // hidden at once, but closed after the flight, which the next popup would cover
   after(flight + .5, &TipOpenFunc::finish, Clock::real);
 }
 

@@ -7,7 +7,7 @@ namespace record {
 bool debugToolsAreOn();    // "debugTools" is 1
 std::string gmPassword();  // "gmPassword"; empty: no password is accepted
 
-// The last lines that the old network layer printed.
+// The last lines of output, which the developer's page shows.
 struct OutputString {
   static inline int MAX_OUTPUT_LEN = 10;
   static inline std::string strvalue;
@@ -23,7 +23,7 @@ struct ConfigForTest {
   static constexpr bool IS_SECRET = true;
 };
 
-// The load tester: one request after the other, each as another player. With "loadTest" at 1 it runs in place of the login.
+// The load tester: one request after the other, each as another player. If "debugTools" and "loadTest" are 1, it replaces the login.
 class ST : public Component {
  public:
   static bool isOpen();

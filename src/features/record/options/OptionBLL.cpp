@@ -59,7 +59,7 @@ void OptionBLL::InitSetting() {
   screenState.antiAliasing = 0;
 }
 
-// Switches that were never saved are on, or a new player would hear nothing.
+// Music and sounds are on until the player switches them off.
 void OptionBLL::Load(const Json& json) {
   if (user) return void(fill(*user, json));
   user = make<User_options>();

@@ -15,7 +15,7 @@ class OptionBLL : public Port {
   void Load(const Json& json);
   void Save(Reply cb = {});
 
-  // --- settings of this device, which GameSetting changes
+  // --- settings of this device; GameSetting changes them
   float SoundVolBG() const;
   float SoundVolEff() const;
   bool isHDR() const;

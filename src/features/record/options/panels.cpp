@@ -47,7 +47,7 @@ void OptionsPanelSound::switched(const Channel& channel) {
   draw(channel);
 }
 
-// --- the server's switches
+// --- sound switches that the server keeps
 
 static Ref<User_options> soundFlags() { return optionPort() ? optionPort()->user : nullptr; }
 static void saveSoundFlags() {

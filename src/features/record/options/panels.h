@@ -24,7 +24,7 @@ class OptionsPanelSound : public Component {
   bool drawing = false;  // true while code sets switches and sliders, as they report that, too
 };
 
-// The switches that the server keeps: town music and interface sounds. They are also saved when the page closes.
+// Two of the switches that the server keeps: town music and interface sounds. They are also saved when the page closes.
 class OptionsSoundsSwitch : public Component {
  public:
   Ref<Toggle> Toggle_CitySount, Toggle_GameUiMusic;
@@ -35,7 +35,7 @@ class OptionsSoundsSwitch : public Component {
   void onDisable() override { ToSave(); }
 };
 
-// The switches that the server keeps, with battle music and a switch that silences everything.
+// All four switches that the server keeps: town music, battle music, interface sounds, and one that silences everything.
 class OptionsSounds : public Component {
  public:
   Ref<Toggle> Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic, Toggle_StopAll;
@@ -50,7 +50,7 @@ class OptionsSounds : public Component {
  private:
   void followWithStopAll(bool on);
   bool isSample = false;    // true while Toggle_StopAll only follows the other switches
-  bool isStopFlag = false;  // the player has used Toggle_StopAll
+  bool isStopFlag = false;  // Toggle_StopAll was switched, by the player or itself: it no longer switches itself on
 };
 
 class OptionsPicture : public Component {

@@ -5,7 +5,7 @@
 #include "net/api.h"
 
 struct ShareOffer : Object {
-  static constexpr int TimeRect = 14;  // the offer lasts so many seconds
+  static constexpr int TimeRect = 14;  // seconds; an offer lasts one second longer
   int id = 0, sid = 0;
   std::string v, urlPf;
   int64_t addTime = 0;

@@ -1,4 +1,4 @@
-// Changes the player's name: free the first time, then at a price. Opened with "init", it offers the first name.
+// Changes the player's name: free the first time, then at a price. With "init" it names a new player: it is free, and suggests a name.
 #include "data/Base_init.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"

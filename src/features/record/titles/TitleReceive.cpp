@@ -54,7 +54,7 @@ class Port_TitleRecevie : public Port {
   void leftWithMain() { _isOpen = _isRunning = false; }
 
  private:
-  // Waits until awards and a new level have been shown.
+  // Opens the next banner after a moment without popups, pages or lessons.
   void awaitQuiet() {
     constexpr float pause = .6f;
     if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);

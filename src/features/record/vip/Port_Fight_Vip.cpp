@@ -71,7 +71,7 @@ void Port_Fight_Vip::publish() {
   privileges::onChanged();
 }
 
-// Requests new data once for each privilege that has ended, and at most once a frame.
+// Updates what is left, and requests new data once for each privilege that has ended.
 void Port_Fight_Vip::UpdateData() {
   const int now = TimeManager::CurrentServerTime();
   const Ref<User_Fight_Vip> card = ofType(User_Fight_Vip::unlimited), autos = ofType(User_Fight_Vip::autoFight),
@@ -151,7 +151,7 @@ static const Answer keepsPrivileges[]{
      [] {
        if (const auto own = port<Port_Fight_Vip>()) own->CancleAutoUse();
      }},
-    // If the player has no uses left, the battle restarts without these aids.
+    // `then` restarts the battle in any case. Without uses left, the new one switches auto battle or the highest speed off.
     {reportFightAids,
      [](const std::string& used, Callback<> then) { allowanceLeft() ? port<Port_Fight_Vip>()->ApplySetting(used, then, then) : then(); }},
     {recharge::fightCardEnds,

@@ -21,7 +21,7 @@ struct User_Fight_Vip : Object {
 
 class Port_Fight_Vip : public ClassDataBind {
  public:
-  static constexpr float FightCancleTime = 3;  // seconds at the start of a fight in which the player can decline
+  static constexpr float FightCancleTime = 3;  // seconds into a fight; auto battle or speed 3 costs no use if switched off by then
   std::vector<Ref<User_Fight_Vip>> user_Fight_Vips;
   Reactive<int> currentAutoTimes, currentSpeed3Times;  // -1: unlimited
   bool isInType3 = false;
@@ -31,10 +31,10 @@ class Port_Fight_Vip : public ClassDataBind {
   void HandlerFightVip(const Json& list);
   void HandlerFightVipCell(const Json& cell);
   Ref<User_Fight_Vip> ofType(int type) const;
-  static bool isFree4Auto();  // the player has come far enough in the story
+  static bool isFree4Auto();  // whether the player has come far enough in the story for free auto battles
   bool isAutoFight() const { return isInType3 || isFree4Auto(); }
 
-  void FightStartUseAuto(Callback<> action, Callback<> onCompleted);  // runs the action twice a second until the time is over
+  void FightStartUseAuto(Callback<> action, Callback<> onCompleted);  // runs the action twice a second for FightCancleTime
   bool CancleAutoUse();                                               // false: there was no countdown
   void ApplySetting(const std::string& types, Callback<> callBack, Callback<> errorCallBack = {});
   void CellBuy(int type, Callback<> callBack);

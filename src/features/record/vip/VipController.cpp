@@ -28,7 +28,7 @@ int lowestPage() { return showsVip0() ? 0 : 1; }
 std::string privilegesOf(int lv) { return VipPort::powerOf(lv) ? VipPort::powerOf(lv)->info : ""; }
 void toStore() { OpenUI("Charge"); }
 
-// Shows the award even if the screen has been closed.
+// Asks the server for a prize, and shows it even if the screen has been closed.
 void askForPrize(const char* request, const Json& parameters, Callback<> then) {
   api(vips().get(), request, parameters, [then](const Json& reply) {
     if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);

@@ -12,7 +12,7 @@
 namespace shops {
 namespace {
 
-// A tab with one or two plain offers. Two such tabs get a section each, but no button.
+// Returns whether a tab has only one or two plain offers. The first two such tabs get a section each, but no button.
 bool isHalf(const ExchangeTabs& tab) {
   return tab.bg == ExchangeTabs::goods && tab.cells.size() <= 2 &&
          std::ranges::none_of(tab.cells, [](const Ref<ExchangeItemCell>& offer) { return offer->cell == 1; });

@@ -240,7 +240,7 @@ void Exchange_ItemCell1X1::UpdateUI() {
   UpdataTime();
 }
 
-// Until the offer opens, its opening hour is shown in place of the number left.
+// Until the offer opens, textMiddle says how long that still takes.
 void Exchange_ItemCell1X1::UpdataTime() {
   ExchangeCell_Base::UpdataTime();
   if (!Data()) return;

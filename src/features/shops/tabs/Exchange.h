@@ -52,7 +52,7 @@ class Exchange : public ViewController {
   void RedOnClickFunc(int badge);
 
   void select(const Ref<EItemCellData>& chosen);
-  bool isStillSold() const;  // the chosen goods, at the same price
+  bool isStillSold() const;  // whether the chosen goods are still sold at the same price
   void setDownBar();
   bool isTailors() const;  // whether the tailor sells the chosen goods for less
   void visitTailor();

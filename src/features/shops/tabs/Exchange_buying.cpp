@@ -67,7 +67,7 @@ void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
 
 bool Exchange::isTailors() const { return currBuyCell && tailorOffers(currBuyCell->data->award); }
 
-// Clothes bought from the tailor are then shown as owned here, too.
+// Opens the tailor's window. Clothes that were bought there are then shown as owned here, too.
 void Exchange::visitTailor() {
   goToTailor({this, [this] {
                 if (!currBuyCell || isTailors()) return;

@@ -10,8 +10,8 @@ namespace sidemodes {
 struct EscortOtherDataVo : Object {
   std::string dartFormation, name;
   int uid = 0, ouid = 0, vip = 0, dartFight = 0, lv = 0, avatar = 0, phid = 1, start_time = 0;
-  int index = 0;         // its lane
-  int fight_status = 0;  // 1: somebody is fighting it
+  int index = 0;         // the caravan's lane
+  int fight_status = 0;  // 1: somebody is attacking the caravan
   void afterRead(const Json& from);
 };
 

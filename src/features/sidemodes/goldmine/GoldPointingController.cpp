@@ -63,7 +63,7 @@ void GoldPointingController::renew() {
   });
 }
 
-// Shows today's exchanges; the port also has older ones.
+// Shows today's exchanges. After midnight, the port also has yesterday's.
 void GoldPointingController::showRecords() {
   std::vector<Ref<User_gold_pointing>> uses = port<GoldPointingPort>()->GetAllUserGoldPoint();
   std::erase_if(uses, [](const Ref<User_gold_pointing>& use) { return use->timeStamp < Singleton::dayZero(); });
@@ -107,7 +107,7 @@ void GoldPointingController::exchange(int uses) {
     const auto coins = make<TipAwardsDropVO>();
     coins->awards = reply["addWards"].text();
     coins->transSpawn = coins->transGround = &initPrizePos->object();
-    coins->dropPosType = mainThere() ? 1 : 0;  // into the purse at the top, if it is shown
+    coins->dropPosType = mainThere() ? 1 : 0;  // 1: into the purse at the top
     coins->goldLow = 2 * uses + 1;             // one or two pieces more than twice the exchanges
     coins->goldMax = 2 * uses + 3;
     tip()->ViewAwardsDrop(coins);

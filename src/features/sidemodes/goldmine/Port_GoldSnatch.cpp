@@ -29,7 +29,8 @@ void Port_GoldSnatch::LoadOtherUserPet(const Json& json) {
 }
 
 std::string Port_GoldSnatch::landOf(int type) {
-  constexpr const char* lands[] = {"war-bridge", "war-hills-01", "war-mountains-04"};  // at the ford, in the Greywood, in Underhill
+  // The backdrops of the mines at the ford, in the Greywood and in Underhill.
+  constexpr const char* lands[] = {"war-bridge", "war-hills-01", "war-mountains-04"};
   return lands[size_t(type) % std::size(lands)];
 }
 
