@@ -35,7 +35,7 @@ class SwordsmanReadyFight : public Component {
   void goFightCB(const Json& reply);
 
   Ref<PassVo> data;
-  double currTime = 0;  // when the fight button last worked
+  double currTime = 0;  // when a press of the fight button last counted
   bool isGoFight = false;
 };
 

@@ -6,7 +6,7 @@
 
 namespace siege {
 
-// One building with the player's record of it; either record may be missing.
+// One building and the player's record of it: user_occupy if it can be occupied, otherwise user_challenge. The record may be missing.
 struct CityFightCellVo : Object {
   Ref<Base_siege> base_siege;
   Ref<User_siege_challenge> user_challenge;
@@ -27,7 +27,7 @@ struct CityFightOpenVO : Object {
 struct ProfitVo : CityFightVo {
   enum { map = 1, warehouse, gift };
   Callback<> acOk;      // called by the collect button
-  Callback<> CallBack;  // called after the warehouse's ad
+  Callback<> CallBack;  // called after the reward for an ad
   int gold = 0, wood = 0, jade = 0, ironore = 0, stone = 0;
   std::string awards;  // the awards to collect on the map
   std::string GetAward() const;

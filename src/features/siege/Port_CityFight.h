@@ -9,7 +9,7 @@ namespace siege {
 enum SiegeType { house = 1, challenge = 2 };
 constexpr int isleId = 100, biographyDoor = 200, endlessDoor = 201;
 
-// One product of a building, with its hero's bonus.
+// One product of a building, including the bonus of the hero who works there.
 struct Yield {
   std::string mark;
   int64_t rate = 0, period = 0, cap = 0;
@@ -52,7 +52,7 @@ class Port_CityFight : public Port {
   static Ref<SiegeFight> fightOf(const Base_siege& building);
   static std::string pictureOf(const Base_siege& building) { return "icon/siege/" + text(building.imgtype); }
 
-  std::vector<Yield> yieldsOf(int sid, int levelsOn = 0) const;  // in the order of its level's products
+  std::vector<Yield> yieldsOf(int sid, int levelsOn = 0) const;  // one for each product. levelsOn 1: as on the next level
   std::string harvestOf(int sid) const;                          // an award text; empty: nothing
   bool isUpgrading(int sid) const;
 

@@ -64,7 +64,7 @@ void SiegePanel::OnFightWin() {
 
 namespace {
 
-// A building that can be fought again after a rest.
+// The panel of a building that can be fought again after a rest.
 class ChallengePanel : public SiegePanel {
  public:
   Ref<CellItemList> cellItemList;

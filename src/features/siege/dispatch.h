@@ -16,7 +16,7 @@ using Candidates = std::vector<Ref<CityFightDispatchCell_VO>>;
 // Idle heroes come first, then those that work elsewhere, then the one that works here. In each group, the best come first.
 Candidates candidatesFor(const User_siege_occupy& building, int cardType);
 
-// isOneUI: for one hero. False: for the overview, with the gain of each level.
+// Describes the bonus of one hero (isOneUI) or, for the overview, of all heroes of a quality, with what each level adds.
 std::string GetOneInfo(const CityFightDispatchJsVO_P& entry, int cardType, const std::string& product, int level, bool isOneUI);
 
 }  // namespace siege

@@ -25,8 +25,8 @@ class ActivityPanelSignMth : public Component {
   recharge::PrizeDay dayOf(const Base_sign& row);
   void send(const char* request, const Json& parameters);
   int heroOfMonth = 0;
-  int curTime_sign = 0;  // server time of the last request
-  double currTime = 0;   // when the player last paid for a missed day
+  int curTime_sign = 0;  // server time of the last press on btnSign
+  double currTime = 0;   // when the player last asked to pay for a missed day; 0 once that has succeeded
   bool isaWake = true;
 };
 

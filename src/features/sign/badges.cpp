@@ -1,4 +1,4 @@
-// The red dot of the monthly sign-in: today isn't signed yet, or a chest of the month can be opened.
+// The red dot of the monthly sign-in: today isn't signed yet, or a chest or the second half of a doubled prize waits.
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

@@ -1,4 +1,4 @@
-// The player's sign-in calendars: the monthly one and two of seven days.
+// The player's sign-in calendars. Port_SignWeek has the two of the sign-in page, Port_sign all others.
 #pragma once
 #include "data/activities/sign.h"
 #include "framework/port.h"

@@ -1,4 +1,4 @@
-// One skill, its next level, and the button that raises it. Renews itself when the hero changes.
+// One skill, its next level, and the button that raises it. Renews itself when the hero's record changes.
 #pragma once
 #include "features/skills/records.h"
 #include "ui/blocks/CostLine.h"

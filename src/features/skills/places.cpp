@@ -48,7 +48,7 @@ static const Answer answersHeroes[]{
      [](const Ref<SceneObject>& place, const Ref<User_pet>& role) { return panelIn<SkillSystemRoleV4>(place)->Data(role), true; }},
 };
 
-// Explains a hero's skills and a leader's tactics.
+// Explains a leader's skills and tactics.
 class SkillNotes : public UIDataController<User_pet> {
  public:
   Ref<SkillDisplayerCell> held;

@@ -41,7 +41,7 @@ std::string whyPageClosed(const User_pet& hero, int page) {
   return join(lacks, "\n");
 }
 
-// Says why an awakening is closed. A book may have taught the same skill on another page.
+// Says why an awakening is closed. A book may have taught the same skill in another slot.
 static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
   const SkillSystemCellVo& skill = *awakenings[page];
   const int before = port<Base_init>()->bskOpenLv;
@@ -51,7 +51,7 @@ static std::string whyAsleep(const SkillCells& awakenings, size_t page) {
   return whyPageClosed(*skill.up, int(page));
 }
 
-// An awakening needs the one before it and an open page. Other skills need a hero level.
+// An awakening needs the one before it and an open slot, a secret art needs a grade, and other skills need a hero level.
 std::string whyLocked(const SkillSystemCellVo& skill) {
   if (skill.bs->type == weaponSkill || skill.skillUser->lv > 0) return "";
   if (skill.bs->type == ultimateSkill) return whenUltimateOpens(skill.up->pid);

@@ -58,7 +58,7 @@ SkillCells awakeningsOf(const Ref<User_pet>& hero, int career) {
   return cellsOfState(hero, hero->DicSkillAwake(), career, SkillSystemCellVo::normal);
 }
 
-// Returns the skill of the hero's first piece of equipment that has one.
+// Returns the skill of the hero's first piece of equipment that has one, or null if that piece is for another career.
 Ref<SkillSystemCellVo> equipSkillOf(const Ref<User_pet>& hero, int career) {
   for (const Ref<User_equip> piece : hero->Equips()) {
     const Ref<Base_equip> row = piece->BaseEquip();

@@ -13,7 +13,8 @@ enum SkillKind : int { attackSkill = 0, activeSkill = 1, weaponSkill = 2, ultima
 
 struct SkillSystemCellVo : Object {
   enum Type : int { normal, ultimate, equipment };
-  SkillSystemCellVo(const Ref<User_pet>& hero, const Ref<User_skill>& skill, Type type, int career);  // no skill: a master's cell
+  // Without a skill, this is the cell of a master: a hero who teaches the leader a secret art.
+  SkillSystemCellVo(const Ref<User_pet>& hero, const Ref<User_skill>& skill, Type type, int career);
 
   Ref<User_pet> up;
   Ref<Base_skill> bs;
@@ -35,7 +36,7 @@ struct SkillSystemCellVo : Object {
 };
 using SkillCells = std::vector<Ref<SkillSystemCellVo>>;
 
-// All are empty for a career that the hero doesn't have.
+// The first three are empty for a career that the hero doesn't have.
 SkillCells normalSkillsOf(const Ref<User_pet>& hero, int career);
 SkillCells ultimatesOf(const Ref<User_pet>& hero, int career);
 SkillCells awakeningsOf(const Ref<User_pet>& hero, int career);
@@ -57,7 +58,7 @@ struct SkillPanelV5_VO : Object {
 
 struct SkillPanelV5_CellVO : Object {
   SkillPanelV5_CellVO(Ref<SkillSystemCellVo> svo, int type, bool locked = false) : svo(std::move(svo)), type(type), isLockBD(locked) {}
-  Ref<SkillSystemCellVo> svo;  // null: none of the leader's equipment has a skill
+  Ref<SkillSystemCellVo> svo;  // null: the leader's equipment has no skill for this career
   int type;                    // a SkillKind; passiveSkill for awakening
   bool isLockBD;
 };

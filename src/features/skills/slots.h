@@ -33,7 +33,7 @@ class SkillPutCell : public Component {
   bool removeFollow();            // false: it was empty
 };
 
-// Lets a skill be dragged out of this cell. Receivers of this tag need fillsDragged as their onNewRes.
+// Lets a skill be dragged out of this cell. The FollowObjVoSetting of this tag needs fillsDragged() as onNewRes.
 void offerDrag(Cell& from, const Ref<User_skill>& skill, int tag, bool allowed);
 Callback<Ref<FollowObjDrag>, Ref<FollowObjRes>> fillsDragged(Component& listener);
 inline Ref<HeroSkillIcon> skillIconOf(const Ref<FollowObjRes>& res) { return res->object().get<HeroSkillIcon>(); }

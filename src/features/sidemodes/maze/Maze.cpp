@@ -201,7 +201,7 @@ void Maze::OnClickOneKeyOpen() {
   api(this, "Maze.openEventAll", {}, [](const Json& reply) { showFinds(reply); });
 }
 
-// The vault fades out while its door grows, then the next one fades in.
+// The vault fades out while the door with the stairs grows. Then the next vault fades in.
 void Maze::PlayCameraAnim(int index) {
   const Ref<SceneObject> door = index >= 0 && index < std::ssize(doorCells) ? &doorCells[size_t(index)]->object() : nullptr;
   const auto walkIn = [this, door](float part) {

@@ -56,7 +56,7 @@ class HeroSkillAwakeController : public Component {
   Ref<CommonCell> cell_cost, cell_forget, cell_lock;
   Ref<Text> txt_num;
   Ref<Button> btn_reset;
-  std::string str_forget = "forget", str_lock = "keep";  // item codes, to forget and to keep skills
+  std::string str_forget = "forget", str_lock = "keep";  // codes of the items that forgetting and keeping a skill cost
 
   void onCreate() override;
   void SetData(const Ref<User_pet>& hero);

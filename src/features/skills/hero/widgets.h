@@ -1,4 +1,4 @@
-// Small pieces that show a skill outside of the skill panels.
+// Small parts of the skill pages: cells for skills and skill points, and the bubble of a tactic.
 #pragma once
 #include "data/heroes/User_skill.h"
 #include "data/stats/Property.h"

@@ -32,7 +32,7 @@ void BiographiesReadyFight::onCreate() {
   port<UserPort>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
   needs(btnFight, this, [this](bool tell) {
     const int openLv = m_vo ? m_vo->baseData->openLv : 0;
-    const bool isLeft = !m_vo || m_vo->fightsLeft() > 0;  // checked first: without attempts, provisions don't help
+    const bool isLeft = !m_vo || m_vo->fightsLeft() > 0;  // checked here, before OnClickFight() offers provisions
     return (isLeft || unmet(tell, sweepVo->resetNumToday > 0 ? "Stage/noAttempts" : "Stage/usedUp")) &&
            (loadedPlayer()->lv >= openLv || unmet(tell, say("Stage/opensAtLevel", openLv))) && hasCrew(tell);
   });

@@ -24,7 +24,7 @@ class Port_copyCampaign : public Port {
   bool isOpenCopyID(int cid) const { return bool(GetCopyBuyID(cid)); }
   Ref<Stage> GetFirstByChapter(int chapter, int track, int pass) const;
 
-  // These count both tracks of a chapter.
+  // These count the records of both tracks of a chapter, even if they are given one track.
   List<Stage> GetByChapterAndStage(int chapter) const;
   int GetAllStar(int chapter) const;
   bool isOpenChapterID(int chapter) const;

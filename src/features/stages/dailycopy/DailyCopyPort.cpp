@@ -76,7 +76,7 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
   if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // paid by the damage done, so it can't be lost
-  if (row.fightMode == 2) fight->killTip = say("Hud/beaten");             // paid only if all are beaten
+  if (row.fightMode == 2) fight->killTip = say("Hud/beaten");             // counts the beaten enemies: the prize needs all
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }

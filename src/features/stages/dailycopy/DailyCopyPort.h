@@ -1,4 +1,4 @@
-// Five stages that open on certain weekdays. Each has several difficulties and its own number of fights a day.
+// Five stages, some of which open only on certain weekdays. Each has several difficulties and its own number of fights a day.
 #pragma once
 #include <algorithm>
 

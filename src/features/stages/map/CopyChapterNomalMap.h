@@ -8,7 +8,7 @@ struct BiographyVo;
 
 namespace story {
 
-// A map, which a stage's "map" names.
+// A map. The column "map" of a stage names it.
 struct Base_copy_map : Object {
   std::string name, picture;
   std::vector<std::string> places;  // for each stage "30|60|camp": its place in percent, from the upper left, and its picture

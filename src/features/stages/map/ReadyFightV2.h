@@ -33,7 +33,7 @@ class ReadyFightV2 : public Component {
   const Base_copy& row() const { return *data->dataBase_Copy; }
   void updateChageValue();
   void UpdateFight();
-  bool mayFight(bool tell) const;  // doesn't check provisions or the frenzy's price: clickFight2() offers them
+  bool mayFight(bool tell) const;  // doesn't check provisions or the frenzy's price: clickFight2() does
   void SetFightFinger();
   bool mayRage() const;
   void GoFight();

@@ -5,7 +5,7 @@
 
 namespace story {
 
-// Says why the chapter that begins with this stage is closed. chapterBefore: the text for the usual reason.
+// Says why the chapter that begins with this stage is closed. chapterBefore: the text if the chapter before isn't finished.
 std::string whyNotReached(const Base_copy& first, const std::string& chapterBefore);
 
 enum class ChapterCellType { chapter = 1, pass };

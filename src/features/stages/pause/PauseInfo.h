@@ -15,7 +15,7 @@ class PauseInfo : public Component {
   virtual bool SetData() { return false; }  // false: the current battle is of another kind
 
  protected:
-  void showStage(const std::string& name, int advice, const std::string& awards);  // advice 0: none
+  void showStage(const std::string& name, int advice, const std::string& awards);  // advice: the advised power; 0: none
   void showPay(const std::string& experience, int gold);
   void showIcon(const BaseCopyIconData& icon);
   void showLeader(const std::string& eid);

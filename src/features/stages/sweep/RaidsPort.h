@@ -1,4 +1,4 @@
-// An older limit on sweeps, which recovers with time. More can be bought.
+// A stock of sweeps that refills with time. The player can buy more. No screen uses it.
 #pragma once
 #include "data/stages/activity.h"
 #include "framework/port.h"
@@ -14,11 +14,11 @@ class RaidsPort : public Port {
   void AddRaids();        // offers to sell five more
 
  private:
-  double recoversAt = 0;  // in real time
+  double recoversAt = 0;  // the real time at which the next sweep is due
   int64_t currTime = 0;
 };
 
-// Sorts what one fight of a sweep has brought: first gold, then pieces, gems and the rest. Leaves out experience.
+// Sorts what one fight of a sweep has brought: experience, gold, pieces, gems, then the rest. Leaves out the experience of single heroes.
 std::string inOrderOfRank(const std::string& award);
 
 }  // namespace story

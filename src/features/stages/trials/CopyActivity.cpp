@@ -22,7 +22,7 @@ int attemptsLeft(const Base_copyActivity& row) {
   return count ? count->num : 0;
 }
 
-// Returns the reason, or nothing if the stage is open.
+// Returns why the stage is closed, or nothing if it is open.
 std::string lockOf(const Base_copyActivity& row) {
   if (loadedPlayer()->lv < row.openLv) return say("Open/atLevel", row.openLv);
   const Ref<Base_copyActivity> before = Base_copyActivity::table.first("nextPass=?", {row.id});

@@ -107,7 +107,7 @@ void NetBattleEntranceCell::UpdateUITowerEquip() {
   if (left > 0) setText(txt_equipTowerShopTime, Func::dateFormatDay(left));
 }
 
-// The module that knows the time has the name of the card's view.
+// Shows how long a timed mode stays open. Its module in Port_TipModule has the name of the card's view.
 void NetBattleEntranceCell::showModuleTime() {
   setText(txtModuleTime, "");
   if (Data()->id != timed) return;

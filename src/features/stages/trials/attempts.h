@@ -33,7 +33,7 @@ class CopyActivNumProt : public Port {
   int bought(const std::string& viewName) const;
   bool mayBuy(const std::string& viewName) const;
 
-  // cid: the stage that it is for. name: for a mode without a card in the hub.
+  // cid: the stage that the attempt is for. name: the mode's name, if it has no card in the hub.
   void tipBuy(const std::string& viewName, Callback<> then = {}, int cid = -1, const std::string& name = {});
 
  private:

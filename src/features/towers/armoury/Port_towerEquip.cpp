@@ -26,7 +26,7 @@ static const WithMain offersCount{WithMain::created, [] { port<Port_towerEquip>(
 
 void Port_towerEquip::LoadUserEquipTower(const Json& json) { listUserEquipTower.merge(json); }
 
-// Opens a new offer without a tap, but not one that was already there at the login.
+// A new offer opens by itself after the next battle, unless it was already there at the login.
 void Port_towerEquip::LoadUserEquipTowerShop(const Json& json) {
   for (const Json& offer : pieces(json)) {
     userEquipTowerShop = makeFrom<User_equip_tower_shop>(offer);

@@ -13,7 +13,7 @@ class Port_towerEquip : public Port {
   Ref<User_equip_tower_num> userEquipTowerNum = make<User_equip_tower_num>();
   Ref<User_equip_tower_shop> userEquipTowerShop;
   Records<Base_equip_tower_shop, &Base_equip_tower_shop::id> listBaseEquipTowerShop;
-  bool needOpen = false;  // there is an offer that the player hasn't seen
+  bool needOpen = false;  // a new offer is to open by itself after a battle
   void SetLogined() { isLogined = true; }
 
   Ref<User_equip_tower> GetUserEquipTowerData(int career) const { return listUserEquipTower.find(career); }

@@ -70,7 +70,7 @@ class TowerController : public UIViewController<> {
   void UpdateTime();
   void ToApiSweep();
   Ref<TowerCellLayerVO> plateOf(int layer) const;
-  Json neighbours;  // other climbers on these floors
+  Json neighbours;  // other climbers on the shown floors
   TimedRefresh refresh;
 };
 

@@ -83,7 +83,7 @@ class TowerViewPets : public UIViewController<> {
   int selectIndex = 0;  // a career; 0: all
 };
 
-// question: a text with the price from this row of Base_tower.
+// Heals or revives for rubies, if the player agrees. priceRow: the row of Base_tower with the price. question: a text with a place for it.
 void payForCare(int priceRow, TextId question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
   const auto pay = [price, request, whom, then] {
@@ -120,7 +120,7 @@ void TowerViewPets::fill() {
   setText(txtPicked, say("Tower/picked", manager->towerFormat().size()));
 }
 
-// The wagon's crew climbs, so the picked heroes take its stations.
+// The climb uses the player's current wagon, with the picked heroes as its crew.
 void TowerViewPets::OnClickTakeCrew() {
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
   if (!car) return;

@@ -49,4 +49,4 @@ class Port_TowerWar : public ClassDataBind {
 inline Ref<Port_TowerWar> holyTowers() { return port<Port_TowerWar>(); }
 
 inline std::string holyTowerDot(int tid) { return "root/homeland/wartower/wt_" + text(tid); }
-extern Question<void(int tid)> holyTowerLooked;  // the red dots answer: the tower is no longer new
+extern Question<void(int tid)> holyTowerLooked;  // call it when the player has looked at a tower: it is then no longer marked as new

@@ -78,7 +78,7 @@ class GemComposeBag : public GridDataListController<TowerWarGemBagCell> {
  private:
   bool composes(const Ref<User_gem>& stack, bool tell) const;
   void composed(const Json& reply, const Json& asked);
-  int gid = 0;  // the chosen kind
+  int gid = 0;  // the id of the chosen gem
 };
 
 std::vector<GemEntry> gemsInBag() {

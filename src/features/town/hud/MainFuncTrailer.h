@@ -11,7 +11,7 @@ class MainFuncTrailer : public Component {
   static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: if nothing opens at this level, takes the next one
   static Rows OpenListNextLv(bool isLvAdd);
   static Rows OpenListNextLvV2(int totaNum);  // from the next five stages, levels and missions
-  static Rows OpenList();                     // with missions of any level
+  static Rows OpenList();                     // from the nearest level and main mission that open any
 
   bool isMainMissionUI = true;
   Ref<Image> imgIcon;

@@ -1,4 +1,4 @@
-// The button for talking to an NPC. It appears over the wall while the player is near one that has something to say.
+// The button for talking to an NPC. It appears at the lower left while the player is near one that has something to say.
 #pragma once
 #include "engine/interface/widgets.h"
 

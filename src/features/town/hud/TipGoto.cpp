@@ -16,7 +16,7 @@ DESCRIBE("NoteUIController", town::NoteUIController, void);
 namespace town {
 namespace {
 
-std::deque<Ref<TipGotoData>> queueData;  // flowers still to be announced; they are kept while a page hides the banner
+std::deque<Ref<TipGotoData>> queueData;  // banners about flowers that wait for their turn, even while a page hides the current one
 
 Ref<TipGotoData> nextInQueue() {
   const Ref<TipGotoData> hint = queueData.front();

@@ -4,7 +4,8 @@
 
 namespace town {
 
-enum class TipGotoType { GulfTreasure, Flower999 };  // flowers wait for their turn; anything else replaces the current banner
+// News of Flower999 (a gift of 999 flowers) waits for its turn. News of GulfTreasure replaces the current banner.
+enum class TipGotoType { GulfTreasure, Flower999 };
 
 struct TipGotoData : Object {
   std::string info, sprIcon;

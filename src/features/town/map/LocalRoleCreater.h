@@ -66,7 +66,7 @@ class LocalRoleCreater : public Component {
   Ref<SceneObject> autoMove;  // the words "on the way" under the figure
   std::optional<Vec3> goal;
   Vec3 lastPlace;
-  std::string wanted;  // the requested figure: hero and armour
+  std::string wanted;  // the requested figure: the hero's pid and phase
   bool leaving = false;
 };
 
