@@ -153,7 +153,7 @@ TEST_CASE("automatic bouts use only the day's attempts, and protection prevents 
     player.world.command("set own = high_places[me], own.challengesNumber = 0");
     player.ask("LadderHigh.battleBegin");
   }
-  CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // for the day's victories
+  CHECK(player.ask("LadderHigh.getReward", {{"type", 1}}).has("addWards"));  // the award for the day's victories
 
   // With today's attempts used up, the first hour after midnight brings a single bout, not all six of the new day.
   player.world.command("set own = high_places[me], own.challengesNumber = 6, own.boutAt = now");

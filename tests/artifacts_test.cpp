@@ -30,7 +30,7 @@ TEST_CASE_FIXTURE(Keeper, "an artifact's points, soul, stars and grades add up i
     int lv, slv;
     float roleHp, heroesHp;
   } cases[] = {{"2,1,0,0,0,0,0,0", 1, 0, 200, 0},
-               {"2,2,2,2,2,0,0,0", 1, 0, 220, 220},                            // four points: a tenth more
+               {"2,2,2,2,2,0,0,0", 1, 0, 220, 220},                            // four points or more: a tenth more
                {"2,2,2,2,2,2,2,2", 1, 0, 260, 260},                            // all eight: three tenths
                {"2,2,2,2,2,2,2,2", 1, 8, 260 + 120, 260 + 120},                // the soul's 80, times 1.5
                {"2,0,0,0,0,0,0,0", 2, 0, 260 + 400 + 200, 260 + 300},          // a grade and one star

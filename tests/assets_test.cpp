@@ -72,7 +72,7 @@ TEST_CASE("a bundle that was damaged on the device is downloaded again") {
   writeFile(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")), "rubbish");
   CHECK(game.load({"d1"}, "a"));
   CHECK(game.value("d1") == "1");
-  CHECK(takeErrors().size() == 1);  // the error names the file
+  CHECK(takeErrors().size() == 1);  // the damage is reported
 }
 
 TEST_CASE("two simultaneous downloads of the same bundle both succeed") {

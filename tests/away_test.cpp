@@ -78,7 +78,7 @@ TEST_CASE("bought attempts that weren't used are kept overnight, and don't grow"
     for (int stage = 1; stage <= 5; ++stage) player.lever(format("call CopyDaily.init with ask = {{dcid = {0}}}", stage));
     player.pass(1);  // fills all attempts
     player.lever("call Famous.met");
-    player.lever("set own = high_places[me], own.boutAt = now + 40 * 86400");  // otherwise its bouts are fought automatically
+    player.lever("set own = high_places[me], own.boutAt = now + 40 * 86400");  // otherwise this arena's bouts are fought automatically
     player.lever("set user.spar = 100000, user.gold = 100000");
     for (const Json& price : Json::parse(player.world.command("get base_cost_get")).items())
       if (!price["props_cost"].text().empty()) CHECK_MESSAGE(attempts.contains(price["type"].text()), price["type"].text());
@@ -259,7 +259,7 @@ TEST_CASE("friends, guild and town see at once when a player leaves and returns,
       const Json place{{"d", "1|0|0|0"}};
       him.ask("W.E", place);
 
-      // What the other player sees: in the list of friends, among the guild's members and their number, and in the town.
+      // What `fellow` sees of `him`: in the list of friends, among the guild's members and their number, and in the town.
       const auto seen = [&] {
         fellow.messages.clear();
         fellow.ask("W.E", place);

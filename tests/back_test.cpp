@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes only the topmost page or popup") {
 
 TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the page") {
   int popups = 0;
-  wait(1.5);  // a celebration would stay open for a moment
+  wait(1.5);  // in the game's first second, some popups can't be closed
   for (const std::string& name : split(readFile("build/content/built-views.txt"), '\n')) {
     const Ref<SceneObject> page = instantiate(viewTemplate(name), container(Layer::Normal));
     const Ref<UIView> view = page->get<UIView>();
@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(WayBack, "if going back is refused, the page stays open, and t
 
 TEST_CASE_FIXTURE(WayBack, "after a fight, back leads through the pages that were open before") {
   struct Case {
-    const char *came, *leadsTo, *opens, *then;  // "": the town
+    const char *came, *leadsTo, *opens, *then;  // leadsTo "": the town
   };
   for (const Case& each : {Case{"Bag Hero Farm", "Farm", "Farm", "Bag Hero Farm "},
                            {"Bag Hero Farm", "Hero", "Hero", "Bag Hero "},

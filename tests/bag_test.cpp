@@ -43,7 +43,7 @@ TEST_CASE_FIXTURE(Keeper, "heroes that can be recruited come first among the sha
 
 TEST_CASE_FIXTURE(Keeper, "each thing that the game says is in the bag is on one of its pages") {
   std::set<std::string> seen;
-  // A choose-one box such as i_2001 is behind "Boxes".
+  // Choose-one boxes such as i_2001 are left out: they are on a page of their own, behind the button "Boxes".
   const std::vector<std::string> wares{"i_1000", "i_1010", "i_1110", "i_1205", "i_1301", "i_2003", "pf_1003", "e_110103", "g_101", "d_3"};
   for (const std::string& ware : wares) give(ware + ":1");
   for (const int page : {giftsPage, itemsPage, shardsPage, materialsPage})
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Keeper, "game and server count everything that a player can ow
     CAPTURE(code);
     CHECK(text(heldOf(code)) == lever("get owned(\"" + code + "\")"));
   }
-  // Heroes aren't counted, and eggs are used only in their own game.
+  // Heroes (p) aren't counted, and the things of the egg game (ei) are used only there.
   for (const std::string& kind : split(Json::parse(world.command("get join(goods, \"id\")")).text())) {
     const bool isHeld = std::ranges::any_of(codes, [&](const std::string& code) { return code.starts_with(kind + "_"); });
     CHECK_MESSAGE((isHeld || kind == "p" || kind == "ei"), kind);

@@ -202,7 +202,7 @@ TEST_CASE("a list of goals begins with the finished ones, and a ranking shows th
   }
   view->ranks->show(rows);
   stage.shot("blocks-lists");
-  CHECK(stage.own.painter.last.calls == 3);  // all pictures are on one sheet; grey ones, for collected goals, need another call
+  CHECK(stage.own.painter.last.calls == 3);  // all pictures are on one sheet, but the grey ones of collected goals interrupt the call
   CHECK(stage.own.painter.last.quads > 200);
 
   told.clear();

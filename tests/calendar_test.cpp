@@ -54,7 +54,7 @@ TEST_CASE("each date comes once, even if the saved game moves to another time zo
                            {auckland, auckland, 11, 12},
                            {honolulu, tokyo, 14, 15},  // they are nearly a day apart
                            {auckland, california, 14, 55},
-                           {auckland, california, 110, 151}}) {  // the server moves on a Monday
+                           {auckland, california, 110, 151}}) {  // it is Monday in Auckland, and still Sunday in California
     CAPTURE(std::string(each.from));
     CAPTURE(std::string(each.to));
     const Zone zone(each.from);

@@ -40,7 +40,7 @@ struct PackedContent {
 
 inline void useContent() {
   static const bool packed = [] {
-    if (std::getenv("WALLMARCH_PACKED")) return true;  // by ./test, which runs many tests side by side
+    if (std::getenv("WALLMARCH_PACKED")) return true;  // ./test has packed already, as it runs many tests side by side
     for (const Problem& problem : pack({}).problems)
       throw std::runtime_error(problem.file + ":" + text(problem.line) + ": " + problem.text);
     return true;

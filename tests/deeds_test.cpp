@@ -33,7 +33,7 @@ const std::vector<Deed> deeds{
     {R"(Equip.enchant {eid = sum(user_equip, "id"), items = "i_2181:3"})", "45:3", {"give i_2181:9"}},
     {R"(Skill.UpdateWeapenSkillLv {id = sum(user_equip, "id"), esid = 951})",
      "103:1",
-     {"give i_1022:9", R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110104)"}},  // only a leader can have it
+     {"give i_1022:9", R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 110104)"}},  // a sword with the skill 951
     {R"(Gem.Mosaic {equipid = sum(user_equip, "id"), gid = 101})",
      "44:1",
      {R"(set piece = user_equip[sum(user_equip, "id")], piece.eid = 120104, piece.gem = "1,1,0,0")", "give g_101:9,g_201:9"}},
@@ -129,7 +129,7 @@ const std::vector<Deed> deeds{
     {"PlanSevenAct.getAward {id = 13, index = 0}", bought},
     {"RechargePack.buy {id = 1}", bought, {"add user_packs with id = 1, ends = now + 1000"}},
     {"Homeland.openBox {htid = 21}", bought, {"call Homeland.open", "add homeland_box with type = 3, htid = 21"}},
-    // the day
+    // signing in, provisions, prizes and a new name
     {"Sign.signMonthDays", "8:1"},
     {"Sign.signMonthDays {addSign = 1}", "8:1"},
     {"Sign.signWeek", "8:1"},

@@ -161,7 +161,7 @@ TEST_CASE("a caravan arrives after its ambushes and its travel time, without wha
   CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
   CHECK(escorts()->ownLoad().starts_with("gold:840,"));
   CHECK(player.refused("Dart.toteEnd", {{"did", 1}}));
-  player.world.command("time +52");  // the travel time, if the player pays each robber immediately
+  player.world.command("time +52");  // the journey takes 60 seconds, but the game can report the arrival this early
   player.ask("Dart.toteEnd", {{"did", 1}});
   CHECK(player.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:840,"));
   CHECK(player.refused("Dart.toteStart", {{"did", 1}}));

@@ -57,7 +57,7 @@ TEST_CASE("markup sets colours, sizes, links and lines, and unknown tags are sho
   Texts& texts = display.texts;
   const auto width = [&](const char* text, bool plain = false) { return texts.lay(text, {}, wide, 0, plain).size.x; };
 
-  // Unknown and unclosed tags are shown as they are; so is everything in a player's name.
+  // Known tags aren't shown, even without an end tag. Unknown and incomplete ones are, and so is every tag in a player's name.
   struct {
     const char *text, *same;
   } cases[] = {{"<b></b>wall", "wall"},
@@ -103,7 +103,8 @@ TEST_CASE("markup sets colours, sizes, links and lines, and unknown tags are sho
 
 TEST_CASE("a text is in the middle of its line with any release of its font") {
   Display display(1280, 720, Painter::Target::none);
-  CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));  // the letter is 72 high
+  // The letter is 72 high. The 19 below it are for letters such as g.
+  CHECK(display.texts.lay("H", {.size = 100, .line = 100}).letters[0].y == doctest::Approx(9).epsilon(.2));
 }
 
 TEST_CASE("broken and endless texts are laid out without a crash") {
@@ -294,7 +295,7 @@ TEST_CASE("the screen has the right size in units in any window") {
   CHECK(painter.fromWindow({0, 0}) == Vec2{0, -40});
   painter.detail(1);
   painter.resize(1280, 720);
-  windowMargins = {0, 0, 90};  // a notch: the screen beside it keeps its width
+  windowMargins = {0, 0, 90};  // a notch: the screen gets more units, so that pages have room beside it
   painter.adapt(0);
   CHECK(painter.screen.x == doctest::Approx(1400));
   CHECK(painter.fromWindow({0, 0}) == Vec2());

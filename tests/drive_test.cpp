@@ -6,7 +6,7 @@
 #include "tests/stage.h"
 
 namespace {
-struct Gate : Component {  // a view for the commands
+struct Gate : Component {  // a view on which the tests try the drive's commands
   Ref<Button> bell, behind;
   Ref<InputField> watchword;
   Ref<Slider> bar;

@@ -57,7 +57,7 @@ TEST_CASE_FIXTURE(Smith, "strengthening reaches the level and costs the gold tha
     CHECK(std::tuple(sword->lv, sword->exp, had - player()->gold) == std::tuple(each.lv, each.exp, each.gold));
     CHECK(std::pair(shown.lv, shown.gold) == std::pair(each.lv, each.gold));
   }
-  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold == 30);  // gold is paid only for the experience that is missing
+  CHECK(EquipPort::GetInfoAddExp(*gets(110101, "exp = 16"), 30).gold == 30);  // only the new experience costs gold
 }
 
 TEST_CASE_FIXTURE(Smith, "one-tap filling takes the material that suits the slot first, and no more than can be chosen") {

@@ -18,7 +18,7 @@ void goToHour(Game& game, int hour) {
   game.play("step 1");
 }
 
-// Sends a request to the server, and returns "done" or "refused".
+// Runs the rule of a request on the server, and returns "done" or "refused".
 std::string askFor(Game& game, const std::string& rule, const std::string& parameters) {
   try {
     game.world.command("call " + rule + " with ask = " + parameters);
@@ -81,7 +81,7 @@ TEST_CASE("provisions can be taken at mealtimes, and bought within the day's lim
   Game game({.level = 20, .target = Painter::Target::none});
   const auto rubies = [&] { return std::stoi(game.world.command("get user.spar")); };
 
-  // A meal that begins while the popup is open can be taken there, and then not again in the centre.
+  // A meal that begins while the popup is open can be taken there, and then not again in the activity centre.
   goToHour(game, 16);
   game.play("step 61");
   game.play("open TipBuyAction");

@@ -117,7 +117,7 @@ TEST_CASE_FIXTURE(Glass, "a second tap on the same place presses only what the p
                {"<sprite name=spar> 20", "same: <sprite name=spar> 20", .1, true}};
   for (int i = 0; i < int(std::size(cases)) * 2; ++i) {
     const auto& each = cases[i / 2];
-    const int taps = i % 2;  // again with the right hand, while the left thumb rests on the edge
+    const int taps = i % 2;  // the finger that taps. If it is finger 1, finger 0 rests near the screen's edge
     INFO(std::string(each.first) << " " << each.next << " " << each.after << " " << each.painted << " " << taps);
     std::string next = each.next;
     const bool isSame = next.starts_with("same: "), isRow = next.starts_with("row: ");

@@ -23,7 +23,7 @@ mine=$own/mine someone=()
 mkdir -p "$mine/"{tools,art/music,build/play} && cp tools/setup.sh "$mine/tools"
 if [ "$(id -u)" = 0 ]; then
   someone=(setpriv --reuid 65534 --regid 65534 --clear-groups)
-  { chown -R 65534 "$mine" && "${someone[@]}" true; } 2>/dev/null || { # as in some containers
+  { chown -R 65534 "$mine" && "${someone[@]}" true; } 2>/dev/null || { # some containers don't allow this
     echo "root can't be anybody else here, so what others are told isn't tried"
     exit $bad
   }

@@ -513,7 +513,7 @@ TEST_CASE_FIXTURE(Framework, "each fighter gets a separate copy of a definition,
   CHECK(blow->Allocate() != a);
 }
 
-// --- helper functions
+// --- helper functions and the log
 
 TEST_CASE("helper functions clean texts, intersect ranges and decode characters") {
   CHECK(CleanRichText("<color=#ff0000><b>Hit</b></color> x<size=20>2</size>") == "Hit x2");
@@ -543,7 +543,8 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a folder that can'
   CHECK(text.starts_with("type\ttime\tlog\tstack\nWarning\t"));
   CHECK(text.ends_with("\tone twothree\t\n"));
   logError("broken");
-  CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));  // the caller
+  // The stack comes after the message, and names the caller.
+  CHECK(readFile(log->filePathFull()).find("\tbroken\t") < readFile(log->filePathFull()).find("framework_test.cpp:"));
   CHECK(takeErrors().size() == 1);
   const auto plain = FileDebug::CreateDebugFile("Plain", false, FileType::TXT, false);
   const pid_t other = fork();

@@ -285,7 +285,7 @@ TEST_CASE_FIXTURE(TwoLords, "nothing that a blocked player has said is shown, ne
   }
 
   bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
-  CHECK_FALSE(has(hears(), "Rotter"));  // the open pages were told to renew themselves
+  CHECK_FALSE(has(hears(), "Rotter"));  // old lines are hidden, too
   speak();
   const std::string after = hears();
   CHECK_FALSE(has(after, "Rotter"));

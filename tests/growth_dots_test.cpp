@@ -46,7 +46,7 @@ struct Watcher : Stage, Guest {
   void crew(const char* heroes) {
     ask("Formation.towerFormation", {{"type", 2}, {"pidpos", heroes}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
-  // Adds a rule that is in no branch.
+  // Watches a rule that is in none of the game's branches.
   template <class Rule, class... A> void place(const std::string& name, A... more) {
     watched.push_back(redV2()->GetNodeRedFromRoot("root")->add("own")->add<Rule>(name, more...)->GetTotalName());
     hasOwnRules = true;

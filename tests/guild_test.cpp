@@ -116,7 +116,7 @@ TEST_CASE("a guild's members fight one boss, damage counts only up to its life, 
   CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
   CHECK(two.hurt(two.master, -50) == 0);
   CHECK(two.master.ask("GuildBoss.raid")["countHurt"] == first);
-  CHECK(two.master.ask("GuildBoss.fightStart").has("user_tip"));  // three a day
+  CHECK(two.master.ask("GuildBoss.fightStart").has("user_tip"));  // only three fights a day
 
   two.member.ask("GuildBoss.fightStart");
   two.world.command("time +604800");

@@ -17,7 +17,8 @@ static int placeIn(float first, float length, float part) {
   return int(std::clamp(first + part * length - .5f, first, first + length - 1.01f) * 256);
 }
 
-// Blends a pixel with one of another picture. column, row: its place in 256ths of a pixel. by: how much of each colour, up to 256
+// Draws a pixel of another picture over this one. column, row: the place in that picture, in 256ths of a pixel. by: the tint as red, green,
+// blue and alpha, each up to 256
 static void drawPixel(uint8_t* pixel, const Bitmap& from, int column, int row, const int* by) {
   const int across = column & 255, down = row & 255;
   const uint8_t *upper = from.pixels.data() + ((row >> 8) * from.w + (column >> 8)) * 4, *lower = upper + from.w * 4;
@@ -175,7 +176,8 @@ class Set {
     };
     const auto putPosed = [&](const Posed& now) { put(now.picture, {0, 0, float(now.picture.w), float(now.picture.h)}, now.anchor); };
     const Bitmap& painted = sheet(actor.file);
-    const Vec2 way{(place.x - actor.from.x) * whole.x, (place.y - actor.from.y) * whole.y};  // so far, in pixels of the backdrop
+    const Vec2 way{(place.x - actor.from.x) * whole.x,
+                   (place.y - actor.from.y) * whole.y};  // how far the actor has moved, in pixels of the backdrop
     const float pixel = figureShare * actor.size;
     if (actor.flies) putPosed(turned(painted, *frame, quarter));
     else if (actor.rolls) putPosed(turned(painted, *frame, way.x / (frame->crop.w / 2 * pixel)));

@@ -8,14 +8,14 @@
 namespace studio {
 struct Frame {
   Rect crop;    // in its sheet
-  Vec2 anchor;  // its feet
+  Vec2 anchor;  // from the crop's upper left: a figure's feet, or the middle of a thing
   float seconds = 0;
 };
 
-// Places are parts of the backdrop, from its upper left.
+// Places are fractions of the backdrop's width and height, from its upper left.
 struct Actor {
   std::string file;
-  std::vector<Frame> frames;  // repeated
+  std::vector<Frame> frames;  // repeated. An actor that neither stands nor has `ends` shows them once
   Vec2 from, to;
   float size = 1, begins = 0;
   float ends = 0;      // if set, the actor is only seen from `begins` to `ends`, and moves all the way in that time
@@ -23,14 +23,14 @@ struct Actor {
   bool rolls = false;  // a wheel: turns as it moves
   bool mirrored = false;
   std::optional<Gait> gait;  // makes a figure walk that was only painted standing
-  bool stands = false;       // a figure on the ground, with a shadow. False: an effect, shown once
-  Colour tint;               // for effects only
+  bool stands = false;       // a figure on the ground, with a shadow
+  Colour tint;               // only if `stands` is false: figures have the shot's light
 };
 
 struct Shot {
   std::string backdrop;
   float seconds = 0;
-  Vec3 from, to;  // x, y: the middle of the view; z: how many times it is enlarged
+  Vec3 from, to;  // x, y: the middle of the view, as fractions of the backdrop; z: the zoom
   Colour light;
   std::vector<Actor> cast;
 };
@@ -40,6 +40,6 @@ struct Film {
   std::vector<Shot> shots;
 };
 
-constexpr int edition = 2;  // raise it when the same shots should look different
+constexpr int edition = 2;  // raise it after a change to this code, so that all films are made again
 std::string shoot(const Film& film);
 }  // namespace studio

@@ -62,7 +62,7 @@ class Givers {
     for (const std::string& buff : buffs)
       if (std::vector<std::string>& givers = held[buff]; !std::ranges::count(givers, giver)) givers.push_back(giver);
   }
-  // Only passive skills give lasting buffs.
+  // Plain attacks and active skills (types 0 and 1) give no lasting buffs.
   void holdSkill(const std::string& giver, const std::string& skill) {
     if (!skill.empty() && as<int>(Json(cellOf("base_skill", skill, "type"))) > 1) hold(giver, cellOf("base_skill", skill, "buffIds"));
   }

@@ -1,4 +1,4 @@
-// Checks the cells of tables by the rule that tables/links.yaml has for their column.
+// Checks the cells of tables by the rules for their columns. These are in tables/links.yaml, and in other YAML files beside it.
 #include <algorithm>
 #include <chrono>
 #include <climits>
@@ -129,7 +129,7 @@ class Columns {
     };
   }
 
-  // Refuses stats that the game can't read. A cell can hold several documents, one for each kind of hero.
+  // Refuses stats that the game can't read. A cell can hold several documents, such as one for each science of a guild.
   static Judge stats(bool asBonuses) {
     return [asBonuses](const std::string& cell, const Csv::Row&) -> std::string {
       for (const std::string& document : split(cell, '|'))
@@ -201,8 +201,8 @@ class Columns {
     });
   }
 
-  // Accepts factors for the attack and life of foes: "2.3_11.9". A fight would ignore anything else. After "|" comes which foes they are
-  // for.
+  // Accepts the factors of foes: "2.3_11.9" for attack and life, or five for heroes as foes. A fight would ignore any other number of
+  // factors. After "|" comes which foes they are for.
   static std::string factors(const std::string& cell, const Csv::Row&) {
     for (const std::string& entry : split(cell)) {
       const std::vector<std::string> read = split(entry.substr(0, entry.find('|')), '_');

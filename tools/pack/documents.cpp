@@ -15,7 +15,7 @@ static bool isTemplate(const Json& document) { return document.has("components")
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
 namespace {
-struct NoAssets {  // doesn't look for assets: linkAssets() checks references once all assets are known
+struct NoAssets {  // while it exists, no asset is looked up: linkAssets() checks references once all are known
   decltype(assetNamed) before = std::exchange(assetNamed, decltype(assetNamed)());
   ~NoAssets() { assetNamed = before; }
 };
@@ -65,7 +65,7 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
   });
 }
 
-// Packs a file as one bundle. The file is one document, or has several by name.
+// Packs a file, which is one document, or has several by name. It becomes a bundle, but files of resources/ ship inside the application.
 static void readBundle(Content& content, const std::string& folder, const std::string& file) {
   const Yaml all = content.yaml(file);
   const std::string bundle = lower(file.substr(folder.size() + 1, file.size() - folder.size() - 6));
@@ -79,7 +79,7 @@ static void readBundle(Content& content, const std::string& folder, const std::s
     const auto complain = [&](const std::string& place, const std::string& text) { content.wrong(file, all.line(above + place), text); };
     if (folder == "resources") content.addDocument(packageBundle, one ? bundle : bundle + "/" + name, document, complain);
     if (folder != "resources" || bundle == "data/globaldata" || bundle == "data/adaptivescreensetting")
-      content.addDocument(bundle, name, document, complain);  // updates can change these settings
+      content.addDocument(bundle, name, document, complain);  // these two settings are bundles, too, so that updates can change them
   }
 }
 
@@ -106,7 +106,7 @@ void Content::readDocuments() {
   if (isFile(options.content + "/layers.yaml")) layers::use(yaml("layers.yaml").json);
   readViews();
 
-  // Screens need these files before any bundle is there.
+  // The other files at the top of content/ ship inside the application: screens need them before any bundle is there.
   static const std::set<std::string> packersOwn{"bundles.yaml", "views.yaml", "grounds.yaml"};
   for (const std::string& file : files("", ".yaml"))
     if (file.find('/') == std::string::npos && !packersOwn.contains(file))

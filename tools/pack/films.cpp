@@ -1,4 +1,4 @@
-// Makes the films. Each row in content/films is a shot. A film is kept with the art, and made again only if its rows change.
+// Makes the films. Each row in content/films is a shot. A film is kept with the art, and made again only if its rows or `edition` change.
 #include <unistd.h>
 
 #include <future>
@@ -12,7 +12,7 @@
 namespace {
 struct Production {
   studio::Film film{.width = 640, .height = 368, .shots = {}};
-  std::string print = text(studio::edition);  // changes with everything that affects the pictures
+  std::string print = text(studio::edition);  // the edition, and all cells that affect the pictures
   Json captions = Json::list(), track = Json::list();
   float seconds = 0;
 };
@@ -120,7 +120,7 @@ class ShotReader {
     return as<float>(Json(found), 1);
   }
 
-  // words: SOUND [BEGINS [VOLUME]]. The sound is packed with the film. By default it is as loud as in a fight.
+  // words: SOUND [BEGINS [VOLUME]]. The sound is packed with the film. By default it is as loud as in a fight, and music has volume 1.
   void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
     const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"),
                       file = content.options.art + "/" + words[0];

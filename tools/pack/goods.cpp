@@ -14,7 +14,7 @@ struct Place {
   int line = 0;
 };
 
-// A source of an item: the row of base_getway that leads there, and what the item is made from.
+// A source of an item. way: the row of base_getway that leads there. needs: the box that holds the item, or the thing that it is made from
 struct Origin {
   int way = 0;
   std::string needs;
@@ -34,7 +34,7 @@ class Ledger {
         content.wrong(terms.file, terms.line("ways." + std::string(way)), "there is no " + std::string(way) + " in base_getway");
       for (const Json& name : names.items()) {
         const std::vector<std::string> parts = split(replaced(name.text(), "=", "."), '.');
-        const bool differs = parts.size() == 3;  // otherwise it is a file: hunt.yaml
+        const bool differs = parts.size() == 3;  // "shop_goods.shop=2": some rows. Otherwise a whole table, or a file such as hunt.yaml
         givers.push_back({differs ? parts[0] : name.text(), differs ? parts[1] : "", differs ? parts[2] : "", as<int>(Json(way))});
       }
     }
@@ -63,7 +63,7 @@ class Ledger {
       if (code.starts_with("i_") && !taken.contains(code) && !isUsed(code)) content.wrong(place.file, place.line, code + " is of no use");
   }
 
-  // Refuses items that raise an attack (pAtk or mAtk) that no hero uses. The hero's type decides between the two.
+  // Refuses rows that raise an attack (pAtk or mAtk) that no hero uses. A hero's type decides between the two.
   void checkStats() {
     const Csv& heroes = table("base_pet");
     const auto fights = [&](std::string_view type) {
@@ -135,7 +135,7 @@ class Ledger {
     });
   }
 
-  // Adds goods that rules make from others: {gives: e, of: base_equip.evo_id, from: e, where: isShow=1, way: 41}
+  // Adds the goods of an entry below "made" in tables/goods.yaml: {gives: e, of: base_equip.evo_id, from: e, where: isShow=1, way: 41}
   void readMade(const Json& rule) {
     const std::vector<std::string> of = split(rule["of"].text(), '.');
     const Csv& csv = table(of.at(0));

@@ -206,7 +206,7 @@ void Content::checkFilms() {
   }
 }
 
-// Checks that each event has an id of its own, dates, texts, a page and a picture.
+// Checks that each event has an id of its own and texts, that it doesn't end before it begins, and that its page and picture exist.
 void Content::checkPlans() {
   std::set<std::string> known, pictures;
   if (const auto found = bundles.find("icon/activityyy"); found != bundles.end())
@@ -274,7 +274,7 @@ void Content::checkKinds() {
   }
 }
 
-// Checks the awards and texts (such as "World/refused") that the server's tables and rules name. They aren't packed themselves.
+// Checks the server's tables and rules: no id may come twice, and texts such as "World/refused" and awards have to exist.
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
     const std::vector<std::string> parts = split(word, '/');

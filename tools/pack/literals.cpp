@@ -40,7 +40,7 @@ static std::string quotedAfter(const SourceLine& line, std::string_view call) {
   return pieces.size() > 2 ? pieces[1] : "";
 }
 
-// Whether a view can be opened. The shell opens the first ones itself.
+// Whether a view can be opened: it needs a class. "ToMain" and "DressUp" are names for the town and the wardrobe, not views.
 static bool opens(const Content& content, const std::string& view) {
   return view.empty() || view == "ToMain" || view == "DressUp" || content.classes.contains(view);
 }

@@ -26,9 +26,9 @@ static void readIndex(Sources& to, const std::string& folder, const std::string&
   }
 }
 
-// Packs what the rows of a table list. "icon/item, 5, items/chest" is one picture. With the source "items/*", a row stands for many: the
-// name "*" takes those that tables and documents use, and "**" takes all. A "*" in the bundle gives each a bundle of its own. If a picture
-// also has its own row, that one counts.
+// Packs the pictures or sounds that a table names. Its columns are bundle, name and source: "icon/item, 5, items/chest" packs one picture.
+// With the source "items/*", a row packs many: the name "*" takes those that tables and documents use, and "**" takes all. A "*" in the
+// bundle gives each a bundle of its own. If a picture also has its own row, that row counts.
 static void take(Content& content, const Csv& csv, const std::string& type, const Sources& sources, const std::string& hint) {
   const int bundleColumn = csv.column("bundle"), nameColumn = csv.column("name"), sourceColumn = csv.column("source");
   if (bundleColumn < 0 || nameColumn < 0 || sourceColumn < 0)

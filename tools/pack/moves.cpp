@@ -71,7 +71,7 @@ void Content::checkSkills() {
   }
 }
 
-// Finds heroes with a bonus to the damage of skills whose skills deal none.
+// Finds heroes with a buff that raises the damage of skills, although none of their own skills deals any.
 void Content::checkBonuses() {
   const auto columnOf = [this](const char* table, const char* key, const char* column) {
     std::map<std::string, std::string> cells;

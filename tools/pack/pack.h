@@ -72,13 +72,13 @@ struct Content {
   std::map<std::string, Csv> tables;
   std::map<std::string, std::set<std::string>> ids;  // table -> its ids
   std::set<std::string> moneys;                      // the words for kinds of money
-  std::set<std::string> words;                       // all words in tables and documents: these assets are packed
+  std::set<std::string> words;                       // all words in tables and documents. Rows with "*" pack only media that these name
   std::set<std::string> views, rules;                // names of all views, and of all requests that the server answers
   std::set<std::string> classes;                     // views with a class: others can't be opened
   std::string builtViews;                            // views with a file and a class, one a line: some tour has to show each
   std::string unbound;                               // operations without a button, one a line, for tools/check-callers
   std::string requests;                              // all requests of the game, one a line, for writing another server
-  Json lists;                                        // content/bundles.yaml
+  Json lists;                                        // unused: store.cpp reads content/bundles.yaml itself
   Json wording;                                      // content/texts/wording.yaml
   std::shared_ptr<world::Realm> realm;               // the server's tables and rules; null if there are none
 
@@ -106,7 +106,7 @@ struct Content {
   void checkWorld();
   void checkRecords();  // no two features use one name for a table
   void checkFilms();
-  void checkPlans();    // events have a page, a picture and texts
+  void checkPlans();    // events have texts, and their pages and pictures exist
   void checkKinds();    // events have what the page of their kind shows
   void checkReaders();  // something reads each column
   void checkLiterals();
@@ -129,7 +129,7 @@ struct Content {
   void linkAssets();
 };
 
-std::vector<std::string> piecesOf(std::string cell);            // splits "1,2|3" or {"award":"i_5:2"} at all signs
+std::vector<std::string> piecesOf(std::string cell);            // splits a cell at blanks, quotes, brackets and , ; |
 std::vector<std::string> documentsIn(const std::string& cell);  // splits {"hp":5}|{"hp":6}. None for stored replies with placeholders
 const std::string* tableOfAward(const std::string& kind);       // base_item for "i"; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);

@@ -11,7 +11,7 @@ struct Unfit {  // thrown if a row can't become an asset
   std::string text;
 };
 
-// Values for placeholders. If several have a name, the first one that isn't empty counts.
+// Values for placeholders, by their names. If several have the same name, the first one that isn't empty counts.
 using Values = std::vector<Json>;
 
 Json valueOfCell(const std::string& cell) {
@@ -120,7 +120,7 @@ class Patterns {
     const Json below = laidOver(used, Json{{"$defaults", own.has("$with") ? own["$with"] : Json::members({})}});
     Json whole = laidOver(below, without(own, {"$use", "$with"}));
     for (const auto& [hole, value] : own["$defaults"].members())
-      if (value.isNull()) Json(whole["$defaults"]).set(hole, value);  // an empty default is allowed
+      if (value.isNull()) Json(whole["$defaults"]).set(hole, value);  // laidOver() has removed the empty defaults, which are allowed
     return whole;
   }
 

@@ -1,5 +1,5 @@
-// Checks references ({asset: bundle/name}) in documents, and makes the game load those bundles together. The same goes for the pictures of
-// a figure with a bundle of its own. Pictures of figures that share a bundle load when they are shown.
+// Checks references ({asset: bundle/name}) in documents. With a document's bundle, the game also loads the bundles that it refers to, and
+// the pictures of a figure that has a bundle of its own. Pictures of figures that share a bundle load when they are shown.
 #include "engine/core/asset_reference.h"
 #include "tools/pack/pack.h"
 

@@ -25,7 +25,7 @@ void Csv::append(const Csv& more) {
   }
 }
 
-// Reports errors of both readers with their line. Their messages have the form "line 12: what is wrong".
+// Reports the errors of parseCsv() and parseYaml() with their line. Their messages have the form "line 12: what is wrong".
 template <class Read> static void tellingLine(Content& content, const std::string& file, Read read) {
   try {
     read(readFile(content.options.content + "/" + file));

@@ -206,7 +206,7 @@ static void checkWhole(Content& content, Csv& csv) {
 
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
-  for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // folders can share a table
+  for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // files of the same name are one table
   for (auto& [name, csv] : tables) checkWhole(*this, csv);
   keepLedger();
   checkChests();
@@ -222,8 +222,9 @@ void Content::readTables() {
   }
 
   if (const auto items = tables.find("base_item"); items != tables.end()) {
+    // Some kinds of money have two words: provisions are "food" and "action".
     for (const Csv::Row& row : items->second.rows)
-      for (const char* word : {"code", "codeType"}) moneys.insert(items->second.cell(row, word));  // provisions: "food" and "action"
+      for (const char* word : {"code", "codeType"}) moneys.insert(items->second.cell(row, word));
   }
 
   NewDatabase database;
