@@ -176,8 +176,7 @@ class Set {
     };
     const auto putPosed = [&](const Posed& now) { put(now.picture, {0, 0, float(now.picture.w), float(now.picture.h)}, now.anchor); };
     const Bitmap& painted = sheet(actor.file);
-    const Vec2 way{(place.x - actor.from.x) * whole.x,
-                   (place.y - actor.from.y) * whole.y};  // how far the actor has moved, in pixels of the backdrop
+    const Vec2 way{(place.x - actor.from.x) * whole.x, (place.y - actor.from.y) * whole.y};  // moved so far, in pixels of the backdrop
     const float pixel = figureShare * actor.size;
     if (actor.flies) putPosed(turned(painted, *frame, quarter));
     else if (actor.rolls) putPosed(turned(painted, *frame, way.x / (frame->crop.w / 2 * pixel)));
