@@ -113,7 +113,7 @@ TEST_CASE("a reset returns part of the gold paid for levels, and nothing for lev
   player.pull("give i_1003:2");
   CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);
   CHECK(goldBack({{"id", player.hero()->id}}) > 0);
-  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // the gold paid before has been returned already
+  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // gold paid before the last reset doesn't count again
 }
 
 TEST_CASE("a hero's third skill opens at level 10, and works in battle from then on") {
@@ -216,7 +216,7 @@ TEST_CASE("a star, a bond and an entry in the book each raise a hero's health an
   Commander player;
   player.become(1004, 20, 9, 60);
   player.pull("give gold:100000,i_1010:9");
-  player.pull("set user.fightlv = count(base_power_award)");  // so that the fight level doesn't rise meanwhile
+  player.pull("set user.fightlv = count(base_power_award)");  // the highest fight level, as each new one raises health, too
   const auto healthGained = [&](int pid, const char* request) {
     const float health = player.hero(pid)->Property().hp;
     const int power = player.hero(pid)->FightPower();

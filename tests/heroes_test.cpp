@@ -14,7 +14,7 @@
 #include "tests/kept.h"
 #include "tests/tables.h"
 
-// Player 7 with the leader 1001, the hero 1101 and their equipment.
+// Player 7 with the leader 1001, and the heroes 1101 and 1102 with their equipment.
 struct Heroes {
   const Kept kept{ridesBonus, titlesBonus, sciencePersonBonus};
   Heroes() {
@@ -64,7 +64,7 @@ struct Heroes {
   static Ref<User_pet> hero(int pid = 1101) { return port<PetPort>()->GetUserPetPID(pid); }
 };
 
-static std::string record(const StatValues& stats) {  // all stats that aren't 0, exactly
+static std::string record(const StatValues& stats) {  // names and exact values of all stats that aren't 0
   Property all;
   static_cast<StatValues&>(all) = stats;
   std::string text;
@@ -111,7 +111,7 @@ TEST_CASE_FIXTURE(Heroes, "a hero's stats are exactly those that the server calc
 TEST_CASE_FIXTURE(Heroes, "a changed gem recalculates only its own hero") {
   const int before = hero()->FightPower(), other = hero(1102)->FightPower();
   CHECK(User_pet::UserFightPower() == before + other);
-  hero(1102)->coe = "100,1,1,1,100";  // would show if this hero were calculated again
+  hero(1102)->coe = "100,1,1,1,100";  // multiplies this hero's power as soon as it is calculated again
   int told = 0;
   port<PetPort>()->onValueChanged.add(forever(), [&] { ++told; });
   port<EquipPort>()->Load(Json::parse(R"({"id": 2, "lv": 5, "eid": 32, "gem": "201,201"})"));
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(Heroes, "other players' heroes have the values that the server
   other->Set(User_pet::RideProperty, stats({{&V::hp, 100}}));
   other->Set(User_pet::SciencePersonPropertyMul, stats({{&V::hp, 1}}));
   CHECK(other->Property().hp == 2 * plain + 100);
-  other->Property(stats({{&V::hp, 3}}));  // replaces all stats, as for a tower: the server sends its final ones
+  other->Property(stats({{&V::hp, 3}}));  // replaces all stats, as for holy towers, which have their own
   CHECK(other->Property().hp == 3);
   CHECK(make<User_pet>(Json::parse(R"({"uid": 8, "pid": 424242, "lv": 1})"))->FightPower() == 0);  // a hero of a newer version
 }
@@ -271,7 +271,7 @@ TEST_CASE_FIXTURE(Heroes, "values grow by their formulas") {
   CHECK(Formula_Skill_HP(100, 60, false) == 99.9999161f);
   CHECK(Formula_CD(10, 1) == 10);
   CHECK(Formula_CD(10, 3) == 9);
-  CHECK(Formula_CD(1000, 21) == 990);  // 21 of 210 levels: a share of 10 %
+  CHECK(Formula_CD(1000, 21) == 990);  // level 21 of 210 is 10 %, and each per cent saves a thousandth
   CHECK(Formula_ATK(100, 5, 0) == 100);
   CHECK(Formula_ATK(100, 5, 3) == 110);
   CHECK(Formula_ATK2(100, 9, 2) == 300);

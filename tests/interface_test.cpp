@@ -42,7 +42,7 @@ DESCRIBE("DrawnLetter", DrawnLetter, void, page, txt_Title, txt_Content, Btn_Get
 DESCRIBE("DrawnLetters", DrawnLetters, void, list, btn_AllGet, detail, OnClickBack, OnClickAllGet);
 DESCRIBE("DrawnForm", DrawnForm, void, txtName, tickAuto, choice, OnClickCreate, OnClickClose, OnClickAuto);
 
-// Views without a real controller, made from their fields alone.
+// A screen for views whose classes have only the fields and operations above.
 struct Made : Stage {
   Made() : top(create("top", nullptr, false)->add<Canvas>()) {}
   Ref<SceneObject> open(const char* name, const Type& type, std::string_view yaml) {
@@ -58,7 +58,7 @@ struct Made : Stage {
       const Vec2 middle = button->at.middle();
       if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 720) continue;
       if ((button->object().getAbove<Row>() && middle.y > 600) || (cast<Row>(button) && !button->onClick.count()))
-        continue;  // the button is hidden behind the wall
+        continue;  // a button behind the wall, or a row that does nothing
       INFO(button->object().path());
       const std::vector<Ref<Box>> under = screen.hits(middle);
       CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());
@@ -142,7 +142,7 @@ TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge 
   Made game;
   const Ref<InputField> field = hang(put<InputField>(*game.top, "field"), hangAt(0, 0, 100, 100), 400, 200);
   game.top->object().setActive(true);
-  const auto goesOn = [&](float x, float y) {  // the place of the next letter after a tap there
+  const auto goesOn = [&](float x, float y) {  // taps into the field, and returns where in its text the next letter goes
     const Vec2 at{field->at.x + x, field->at.y + y};
     screen.down(at);
     screen.up(at);
@@ -168,7 +168,7 @@ TEST_CASE("a tap into a text puts the caret there, and taps at the field's edge 
   std::string line;
   while (display->texts.width(line, theme::text()) < 1200) line += "on-and-";
   begin(line, false);
-  CHECK(goesOn(40, 100) == int(line.size()));  // at the end, where most players continue
+  CHECK(goesOn(40, 100) == int(line.size()));  // the first tap on a long line puts the caret at its end
   int taps = 0, place = int(line.size());
   for (; place > 0 && taps < 20; ++taps) place = goesOn(18, 100);
   CHECK(place == 0);

@@ -91,7 +91,7 @@ TEST_CASE("a game killed while it writes loses nothing") {
     const std::string left = readFile(folder / "save");
     CHECK((left == sides[0] || left == sides[1]));
   }
-  writeFile(folder / "save", "after");  // a half-written file blocks nothing
+  writeFile(folder / "save", "after");  // a half-written file left behind doesn't block the next one
   CHECK(readFile(folder / "save") == "after");
 }
 
@@ -139,7 +139,7 @@ TEST_CASE("preferences keep their types and survive a broken file") {
 }
 
 namespace {
-struct SettingsIn {  // a separate folder for the test
+struct SettingsIn {  // puts the folder for settings elsewhere during a test
   const std::string before = getenv("XDG_CONFIG_HOME") ? getenv("XDG_CONFIG_HOME") : "";
   explicit SettingsIn(const std::string& folder) { setenv("XDG_CONFIG_HOME", folder.c_str(), 1); }
   ~SettingsIn() { setenv("XDG_CONFIG_HOME", before.c_str(), 1); }
@@ -187,7 +187,7 @@ TEST_CASE("secrets are encrypted, for this device and this player only") {
     writeFile(file, bytes);
   };
   Secrets(place).set("session", "");
-  for (const std::string& file : {path, key}) {  // one of them is damaged by the disk: without it, a guest would lose the account
+  for (const std::string& file : {path, key}) {  // if the disk damages either file, its copy saves the guest's account
     alter(file);
     Secrets after(place);
     CHECK(after.get("password") == "correct horse");
@@ -217,7 +217,7 @@ TEST_CASE("playing in a player's folder with another key or an older game doesn'
   takeErrors();
   CHECK(player("older", "Mara") == "Mara");
   CHECK(player("home") == "Mara");                  // the player continues in the current version
-  CHECK(listFiles(folder / "player").size() == 1);  // and no file there opens the account any more
+  CHECK(listFiles(folder / "player").size() == 1);  // the key is no longer beside the secrets
   CHECK(player("elsewhere") == "");                 // the folder was copied without the key
   CHECK(player("elsewhere", "Orin") == "Orin");
   CHECK(player("older", "Tarn") == "Tarn");

@@ -54,7 +54,7 @@ struct Start : Stage {
       now = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
       if (now > seconds) return false;
       web.serve();
-      loop.step(std::clamp((now - before) * 4, .001, .02));  // the network needs real time
+      loop.step(std::clamp((now - before) * 4, .001, .02));  // about four times as fast as real time, so that the network keeps up
     }
     return true;
   }
@@ -207,7 +207,7 @@ TEST_CASE_FIXTURE(Start, "a new package is offered, and the player can continue 
   for (const auto& [key, value] : offer.members()) where.set(key, value);
   begin();
   REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
-  CHECK(!soon([&] { return play("shown Launch/State") == "true"; }, 1));  // nothing goes on meanwhile
+  CHECK(!soon([&] { return play("shown Launch/State") == "true"; }, 1));  // the launch waits for the player's choice
   shot("launch-package");
   play("click Package/Later");
   CHECK(opens());
@@ -252,7 +252,7 @@ TEST_CASE_FIXTURE(Start, "a server that restarts at another port is found, unles
     REQUIRE(asks());
     play("click TipDialogTop/btnEnter");
     for (int i = 0; i < 50; ++i) loop.step(.01);
-    CHECK(!SocketServer::isWaiting());  // nothing answers at the old port
+    CHECK(!SocketServer::isWaiting());  // the game doesn't try the old port, where nothing answers
   };
   Launch::isEnterGame = true;
   GlobalData::I()->worldPort = 0;
@@ -267,7 +267,7 @@ TEST_CASE_FIXTURE(Start, "a server that restarts at another port is found, unles
   SocketServer::Reset();
 }
 
-// --- the managers
+// --- the launch's managers, and the opening
 
 TEST_CASE_FIXTURE(Start, "a zone's message sets the addresses that it names, and leaves the others unchanged") {
   GlobalData& settings = *GlobalData::I();
@@ -314,7 +314,7 @@ TEST_CASE("a new player's first hero is created after the login scene has closed
   PlayNewUserPlot(true, {forever(), [&] { made = true; }});
   REQUIRE(start.soon([&] { return made; }));
   CHECK(join(scenes.open(), " ") == "Empty");
-  takeErrors();  // there is no loading screen, as the launch didn't run
+  takeErrors();  // drops the errors about the loading screen, which only the launch loads
 }
 
 TEST_CASE_FIXTURE(Start, "the opening ends when both its animation and the update are finished") {

@@ -343,7 +343,7 @@ TEST_CASE("an event's page has parts in an array, lists that are classes, rows o
     CHECK(view->first->text == "nightwatch");
     device().setClipboard("before");
     screen.key("ctrl+x");
-    screen.key("ctrl+x");  // the field is empty now, so the clipboard stays as it is
+    screen.key("ctrl+x");  // an ordinary field is empty now, so the clipboard stays as it is
     CHECK(device().clipboard() == (isSecret ? "before" : "nightwatch"));
     CHECK(view->first->text == (isSecret ? "nightwatch" : ""));
   }

@@ -1,5 +1,5 @@
 // Compares what each request of a test's table changes with tests/left/NAME.txt, so that any count, limit or moment that comes out
-// differently fails the test. docs/world.md explains the readings. A new row at the end of a table changes no other reading. Create it
+// differently fails the test. docs/world.md explains the readings. A new row at the end of a table changes no other reading. Create a Left
 // before the player: it stops the world's clock a minute past an hour, so that moments are always the same.
 #pragma once
 #include <cmath>
@@ -31,7 +31,7 @@ class Left {
 
   void by(Asker& player, const std::string& request, Outcome outcome = granted) {
     if (getenv("WALLMARCH_REALM")) return happens(player, request);
-    if (!getenv("WALLMARCH_READS")) return;  // on another morning, requests change other things
+    if (!getenv("WALLMARCH_READS")) return;  // set only with the clock and dice of ./test, for which the readings hold
     const std::string left = "  " + player.world.command("leaves " + request);
     if (outcome != either) CHECK(left.starts_with("  refused") == (outcome == refused));
     all.emplace_back(request, left);
@@ -39,7 +39,7 @@ class Left {
     const auto known = std::ranges::find(kept, request, &Reading::first);
     REQUIRE_MESSAGE(known != kept.end(), file, " doesn't hold it yet: ", request);
     if (left != known->second) FAIL_CHECK(file, ": ", request, difference(known->second, left));
-    kept.erase(known);  // a later row can have the same request, with more in the purse
+    kept.erase(known);  // a later row with the same request has a reading of its own
   }
   void by(Asker& player, const std::vector<Row>& table, Outcome outcome = granted) {
     for (const Row& row : table) {
@@ -61,7 +61,7 @@ class Left {
     return gone.empty() && come.empty() ? " leaves the same in another order"
                                         : "\n  was: " + join(gone, ", ") + "\n  is:  " + join(come, ", ");
   }
-  // Only sends the request: the realm is kept for later tests.
+  // Sends the request without comparing anything. Its effects stay in the realm that is being recorded.
   static void happens(Asker& player, const std::string& request) {
     const bool isLine = request.substr(0, request.find(' ')).find('.') == std::string::npos;
     try {
@@ -74,7 +74,7 @@ class Left {
   std::vector<Reading> kept, all;
 };
 
-// Sends the same requests for a new player who has nothing, without the levers.
+// Sends a table's requests for a new player who has nothing, without the table's levers.
 inline void askAsNewcomer(const std::string& name, const auto& table) {
   Left left(name + "_newcomer");
   Guest player{{.level = 60}};

@@ -13,7 +13,8 @@ namespace {
 
 using Gains = std::map<std::string, int64_t>;
 
-// A reward that a red dot announces (rule "waits"), and the request that pays it. With a table: one for each row, and # is its id.
+// A reward that the red dot of the rule "WAITS.waits" announces, and the request that pays it. With a table there is one for each row: its
+// id replaces each #.
 struct Ready {
   const char* waits;
   std::vector<const char*> earned;  // levers that earn it
@@ -80,7 +81,7 @@ const Ready ready[] = {
     {"Mission", {}, "base_mission_lively", "Mission.GetLivelyAward {sort = #}"},
 };
 
-// These events pay at once, so nothing is left over.
+// Chooses the goals that pay at once, so that nothing is left over.
 const char* const paidAtOnce = "has(\"fight,questions\", event_plans[event_goals[#].plan].kind) or not event_goals[#].need";
 
 // Dots that need no test: their rewards never expire, or are only for players who come on that day.
@@ -131,9 +132,10 @@ const std::vector<Place> ofTheWeek{
      "user_title[61].status == 1"},
     {"guilds.hurt", {"set own = guilds[user.gid], own.hurt = # + 1"}, letterWith("base_guild_boss_prize[2].award")},
     {"guild_members.hurt", {"set own = guild_members[me], own.hurt = #"}, letterWith("base_guild_boss_prize[1].award")},
-    {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},  // "Champions": guilds, then flowers
+    // The event "Champions" pays the first guild, and the player with the most flowers.
+    {"", {"call NewRank.init"}, letterWith("base_newrank_award[11].awards")},
     {"", {}, letterWith("base_newrank_award[21].awards")},
-    {"", {"call Start.heroes with level = 70"}, letterWith(R"(split(base_guild_manito[5].value, "|")[0])")},  // the five strongest
+    {"", {"call Start.heroes with level = 70"}, letterWith(R"(split(base_guild_manito[5].value, "|")[0])")},  // the guild's strongest
     {"", {"call Ladder.enter", "set own = ladder_places[me], own.rank = 1"}, letterWith("base_ladder_awards[1].day")},
     {"", {}, letterWith("base_ladder_awards[1].phase")},
     // The guild's statue has stood for two days, and the player hasn't visited it.
@@ -141,7 +143,7 @@ const std::vector<Place> ofTheWeek{
      {R"(set own = guilds[user.gid], own.castEnds = tomorrow - promises["statueRest"].num * 86400)"},
      R"(contains(join(user_mail, "title"), "Leftovers/statue"))"},
 };
-// Matches due by then count for the ending season, even if the player never opens the page. They can be won.
+// Matches due before midnight count for the ending season, even if the player never opens the page. They change points and bring prizes.
 const std::vector<Place> ofTheSeason{
     {"",
      {"call High.enter", "set own = high_places[me], own.highCount = 500, own.boutAt = now - 3 * 3600"},
@@ -150,7 +152,7 @@ const std::vector<Place> ofTheSeason{
      {"call Start.keptUp with level = 60", "call Match.enter", "set own = match_places[me], own.victoryTime = 9, own.boutAt = now - 86400"},
      "match_places[me].seasonWinReward"},
 };
-const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // by the day of the realm that begins then
+const std::pair<int, std::vector<Place>> evenings[] = {{5, ofTheWeek}, {14, ofTheSeason}};  // after 5 and 14 days of the realm
 
 struct Player {
   Guest guest;
@@ -189,7 +191,7 @@ struct Player {
       CHECK_MESSAGE(letter["prizes"].text() != "", letter["title"].text());
     return gains("Mail.OneKeyGetAll");
   }
-  // What can be collected now. all: each request has to pay something.
+  // Returns what can be collected now. all: each entry of `ready` has to pay something.
   Gains claims(bool all) {
     Gains sum;
     for (const Ready& each : ready) {

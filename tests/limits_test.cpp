@@ -5,7 +5,7 @@
 
 namespace {
 
-const std::string_view again;  // doing it once more is too much
+const std::string_view again;  // as Limit::beyond: the same request once more exceeds the limit
 
 struct Limit {
   std::string request;
@@ -417,7 +417,7 @@ const std::vector<Limit> limits{
      "Open/levelTooLow",
      {"delete user_experience_hunt where ehid > 0", "add user_experience_hunt with ehid = 105, chapter = 1, history_pass = 1"}},
 
-    // --- times to wait
+    // --- times to wait, and times that are over
     {"FightVip.choose {type = 1}", "set aid = user_fight_vip[1], aid.te = now", again, "Vip/notYet"},
     {"WorldBoss.fightStart {id = list(101, 201, 301, 101, 201, 101, 101)[weekday(now) - 1]}",
      "set boss_challenge.num = 2, boss_challenge.teCd = now", again, "WorldBoss/resting"},

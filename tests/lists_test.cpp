@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Lines, "a list of any length needs only the few cells that are
     CHECK(rows->scroll == doctest::Approx(at));
   }
   rows->ReloadData(-1);
-  CHECK(rows->scroll == doctest::Approx(-75));  // the list begins a little above its place, and glides down
+  CHECK(rows->scroll == doctest::Approx(-75));  // the list begins a little below its place, and glides up
   wait(1);
   CHECK(rows->scroll == 0);
   count = 0;
@@ -155,7 +155,7 @@ TEST_CASE_FIXTURE(Lines, "presses, drags and stops are told apart, however long 
   hang(put<Button>(*rows->cell->box, "button"), hangFull());
   rows->ReloadData(0);
   const Ref<Box> carried = hang(put<Box>(*canvas, "card"), hangAt(1, 0), 100, 100);
-  const Ref<Box> both = hang(put<Button>(*canvas, "hero"), hangAt(1, 0, 0, 100), 100, 100);  // can be pressed, too
+  const Ref<Box> both = hang(put<Button>(*canvas, "hero"), hangAt(1, 0, 0, 100), 100, 100);  // unlike the card, it can be pressed, too
   const Ref<TouchEvents> land = hang(put<Box>(*canvas, "land"), hangAt(1, 1), 400, 300)->object().add<TouchEvents>();
   std::string did;
   land->onClick.add(canvas.get(), [&did] { did = "pressed the land"; });
@@ -187,7 +187,7 @@ TEST_CASE_FIXTURE(Lines, "presses, drags and stops are told apart, however long 
         {card, .1, {0, -12}, "carried"},  {hero, .1, {11, 4}, "pressed"},
         {hero, .1, {0, -18}, "carried"},  {map, .1, {12, 0}, "pressed the land"},
         {map, .1, {18, 0}, "turned"},     {covered, .7, {}, "stopped"},
-        {waiting, .1, {}, "pressed 2"}}) {  // an invisible barrier, as while the game waits for a reply
+        {waiting, .1, {}, "pressed 2"}}) {  // an invisible barrier appears during the press, as when the game waits for a reply
     CAPTURE(int(on));
     CAPTURE(seconds);
     CAPTURE(rolls.length());

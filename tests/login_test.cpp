@@ -56,7 +56,7 @@ struct Gate : Stage {
     askRetry = [](const std::string& text, const std::string&) { said = text; };
     showLoading = [](float after) { Loader::Show(after); };
     hideLoading = [] { Loader::Hide(); };
-    mustRestart = [] {};  // this test has no town
+    mustRestart = [] {};  // called because this test has no town to load
   }
   ~Gate() {
     SocketServer::Reset();
@@ -278,7 +278,7 @@ TEST_CASE_FIXTURE(Gate, "a logged-in player without a list of realms can log in 
   click("Account.Select/Guest");
   REQUIRE(soon([] { return stands("Account.Servers"); }));
   world.command("error The roll of realms is lost.");
-  CHECK(hears([&] { cover(); }) == "The roll of realms is lost.");  // as after a return to the cover
+  CHECK(hears([&] { cover(); }) == "The roll of realms is lost.");  // the player returns to the cover, and is still logged in
   CHECK(soon([] { return stands("Account.Select"); }));
 }
 
@@ -297,7 +297,7 @@ TEST_CASE_FIXTURE(Gate, "a wrong reply in the account service's place logs nobod
     return said;
   };
   for (const HttpAnswer& odd : {HttpAnswer{200, "{}"}, HttpAnswer{500, R"({"message": "no healthy upstream"})"},
-                                HttpAnswer{200, R"({"uid": "7", "sessionkey": "x"})"}}) {  // this guest could never log in again
+                                HttpAnswer{200, R"({"uid": "7", "sessionkey": "x"})"}}) {  // no name and password for the next login
     answer = odd;
     CHECK(told() == Language::GetCover(124));
     CHECK(SDK::known().empty());
@@ -472,7 +472,7 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(zones[0]["appPort"] == world.zonePort());
   CHECK(zones[0]["photonPort"] == -1);
   CHECK((zones[0].has("appLocalIp") && zones[0]["appLocalIp"].isNull()));
-  CHECK(soon([] { return port<UserPort>()->GetUser() && GameVO::status == GameStatus::InGame; }));  // with the first hero
+  CHECK(soon([] { return port<UserPort>()->GetUser() && GameVO::status == GameStatus::InGame; }));  // entering creates the first hero, too
   wait(1);
   CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // next comes the town, which this test doesn't have
 }
@@ -529,7 +529,7 @@ TEST_CASE_FIXTURE(Gate, "a player refused by one realm can choose another") {
   click("Account.Start/Enter");
   CHECK(soon([] { return GameVO::status == GameStatus::InGame; }));
   wait(1);
-  takeErrors();  // this test has no town
+  takeErrors();  // drops the errors about the town, which this test doesn't have
 }
 
 TEST_CASE_FIXTURE(Gate, "if no first hero can be created, the player is told and starts again") {
@@ -556,7 +556,7 @@ TEST_CASE_FIXTURE(Gate, "if no first hero can be created, the player is told and
   };
   ZoneEntry::I()->noSelectHero();
   CHECK(ended == Language::GetCover(164));
-  takeErrors();  // this stage has no loading screen
+  takeErrors();  // drops the errors about the loading screen, which this test doesn't have
 }
 
 TEST_CASE_FIXTURE(Gate, "the realms are listed with the player's roles, and the last one is chosen") {

@@ -262,7 +262,7 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
   load({mail(0, 2000, 5), mail(1, 2000, 6), mail(0, 2000, 7)});
   reply = Json::parse(R"({"deleteMails": [{"id": 5}, {"id": 6}], "ids": "5,x"})");
   mails()->OneKeyGetMail();
-  CHECK(mails()->user_mail.find(5)->status == 2);  // deletions are applied first
+  CHECK(mails()->user_mail.find(5)->status == 2);  // first marked as deleted, then as collected
   CHECK(mails()->user_mail.find(6)->status == 3);
   CHECK(mails()->user_mail.find(7)->status == 0);
 }

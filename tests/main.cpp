@@ -28,7 +28,7 @@ static const struct PlayerFolder {
   PlayerFolder() {
     char folder[] = "/tmp/wallmarch_tests.XXXXXX";
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
-    setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // tests don't use the game's package
+    setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // an empty package, unless a test sets the game's own
     writeFile(dataFile("package/resources"), bundleOf({}));
     // The sound device writes to a file.
     writeFile(dataFile("alsoft.conf"),

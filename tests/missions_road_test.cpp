@@ -1,5 +1,5 @@
-// Plays the main missions with what they pay, and counts the days that their levels take. EVERY_STAGE=1 fights all stages: use it after a
-// change of the balance.
+// Plays the main missions with a player who has only their prizes and what easy days bring, and counts the days of waiting for a mission's
+// level. EVERY_STAGE=1 fights all stages: use it after a change of the balance.
 #include <cstdlib>
 
 #include "data/heroes/PetPort.h"
@@ -27,7 +27,7 @@ class Road : public BattleGame {
     }
     return nullptr;
   }
-  int longestWait = 0;  // days until the player had a mission's level
+  int longestWait = 0;  // the most days that the player had to wait for a mission's level
 
  private:
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
@@ -78,7 +78,7 @@ class Road : public BattleGame {
   void liveDay() {
     world.command("time +79200");
     for (const char* free : {"Mail.OneKeyGetAll", "Sign.signMonthDays {addSign = 0}", "Action.buy"}) does(free);
-    for (const int easy : {11, 21, 31, 41, 51}) wins("CopyDaily.startfight", "CopyDaily.endfight", easy);  // the weekday's stages
+    for (const int easy : {11, 21, 31, 41, 51}) wins("CopyDaily.startfight", "CopyDaily.endfight", easy);  // those open on this weekday
     const int power = number("powerOf(me)");
     for (int elite = 151; elite <= 158; ++elite)
       if (power >= Base_copy::table.find(elite)->fightAdvice && !number(format("user_copy[{0}].isPass", elite)))
@@ -222,7 +222,7 @@ class Road : public BattleGame {
   };
   const bool grows;
   int latest = 101;                       // the latest stage reached
-  static constexpr int dearestRank = 20;  // the shards of the most expensive rank
+  static constexpr int dearestRank = 20;  // so many shards are kept for the next rank, and not spent on stars
 };
 }  // namespace
 

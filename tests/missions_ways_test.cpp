@@ -10,7 +10,7 @@ struct Way {
   std::vector<const char*> presses;
   std::vector<const char*> before = {};  // levers
 };
-const char* const win = "finish won";               // wins the fight and leaves it
+const char* const win = "finish won";               // wins the fight, which follow() then leaves
 const char* const hero = "click HeroPet/tbView/0";  // clicks the first hero, which opens the hero's page
 
 const std::vector<Way> ways{
@@ -86,7 +86,7 @@ const std::map<std::string, std::string> missionTables{{"base_mission", "c_id"},
                                                        {"base_mission_drama", "mtype"},
                                                        {"carnival_lines", "deed"},
                                                        {"pass_missions", "deed"}};
-const std::vector<std::string> doneOtherwise{"0", "18"};  // 0: logging in, or buying rubies; 18: a talk, which only shows the page
+const std::vector<std::string> doneOtherwise{"0", "18"};  // 0: logging in, or buying rubies; 18: a talk, whose "Go" only shows a page
 }  // namespace
 
 TEST_CASE_FIXTURE(Ways, "each mission leads to a page where its work counts") {

@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Lamps, "copies return to their pool and are used again") {
   served->target = 7;
   served->options.frames = 3;
   pool->preload(served);
-  CHECK(served->count() == 4);  // each frame adds a third of what is missing
+  CHECK(served->count() == 4);  // the first of three frames has added a third of the missing copies
   for (int i = 0; i < 3; ++i) loop.step(.1);
   CHECK(served->count() == 7);
   CHECK(pool->remove(original));

@@ -210,7 +210,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order through the store to t
     sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
     serve();
     CHECK(orders == 1);
-    takeErrors();  // this test has no view for the message
+    takeErrors();  // drops the errors about the message's view, which this test doesn't have
     CHECK(kit.asked() == "pay submitExtendData ");
   };
   buy();
@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order through the store to t
   const Json role = Json::parse(kit.last);
   CHECK(role["type"] == "Type_CheckoutStart");
   CHECK(role["userName"] == "Mara");
-  CHECK(role["friendlist"] == "无");  // no main role yet
+  CHECK(role["friendlist"] == "无");  // friends are sent only once the leader is known
 
   say("OrvelSDKPayCallBack", R"({"code":"0"})");
   CHECK(events() == "Recharge.execute ");
@@ -376,7 +376,7 @@ TEST_CASE_FIXTURE(Bridge, "the kit learns when a known player enters") {
   SocketController::updateData = Json::parse(R"({"user":{"uid":5,"name":"Ann","lv":7}})");
   ZoneEntry::I()->OnDownloadCompleted();
   CHECK(kit.asked() == "excuteOther submitExtendData ");
-  takeErrors();  // this test has no town to enter
+  takeErrors();  // drops the errors about the town, which this test doesn't have
 }
 
 TEST_CASE_FIXTURE(Bridge, "a rewarded film is reported once") {

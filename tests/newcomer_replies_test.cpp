@@ -21,7 +21,7 @@ const bool isRecording = std::getenv("RECORD");
 
 struct Lesson {
   const char *api, *ask;
-  bool isResumed;  // after a restart the tutorial continues behind this request; otherwise it is sent again
+  bool isResumed;  // true: after a restart the tutorial continues behind this request; false: it repeats the request
 };
 constexpr Lesson lessons[] = {
     {"Teach.getFirstPet", R"({"index":0})", true},
@@ -41,10 +41,10 @@ constexpr Lesson lessons[] = {
     {"Formation.towerFormation", R"({"type":1,"pidpos":"1001,1003,1004,0,0,0,0,0","partpos":"1101,0,0,0","turretpos":"0,0,0,0"})", true},
     {"Teach.TeachNumAdd", "{}", false}};
 
-// A player whose lessons run on the server.
+// A new player. The lessons run on the server, or on the stored replies if `online` is false.
 struct Pupil {
   const bool online = NewBieNoServer::isServerMode = true;
-  Stage stage{1280, 720, Painter::Target::none};  // for the tables
+  Stage stage{1280, 720, Painter::Target::none};  // opens the game's tables
   Guest guest{{.tutorial = true}};
   ~Pupil() { NewBieNoServer::isServerMode = false; }
 

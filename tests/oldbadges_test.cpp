@@ -131,7 +131,7 @@ TEST_CASE("each of the server's flags lights its own old badge, and the badges a
             "menu/social/flowerRecord menu/social/flowerRecord/page1"},
            {Flower99, "UpdateMenuSocialFlowerRecordPage99RedMessage", "menu/social/flowerRecord/page99"},
            {GuildApply, "UpdateGuildMemberApplyRedMessage UpdateGuildMemberRedMessage", "guild/member guild/member/apply"},
-           {GuildSignBox, "UpdateGuildInfoBoxRedMessage UpdateGuildInfoRedMessage", "guild/info/box"},  // the player is in no guild
+           {GuildSignBox, "UpdateGuildInfoBoxRedMessage UpdateGuildInfoRedMessage", "guild/info/box"},  // guild/info needs a guild
            {ActionGet, "UpdateActionGiftRedMessage", "actionGet"},
            {SevenAct, "UpdateActSevenRedMessage", "actSeven"},
            {WorldBossInvite,

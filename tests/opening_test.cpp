@@ -17,8 +17,8 @@ TEST_CASE("the game and the server open the same functions by level, mission and
     }
   };
   const std::pair<const char*, int> states[] = {
-      {"call Start.level with level = 1", 452},                                             // auto battle, after stage 1-4
-      {"call Start.story with to = 103", 452},  {"call Start.level with level = 22", 601},  // the sweep, with a mission
+      {"call Start.level with level = 1", 452},                                             // 452: auto battle, after stage 1-4
+      {"call Start.story with to = 103", 452},  {"call Start.level with level = 22", 601},  // 601: the sweep, after mission 304
       {"set user.mid = '0|304'", 601},          {"call Start.story with to = 104", -452},   {"set user.mid = '1|304'", -601},
       {"set user.mid = '0|309'", -701},         {"call Start.level with level = 60", -2510}};  // negative: open by then
   for (const auto& [state, function] : states) {

@@ -67,7 +67,7 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK(rows[1].dump() == R"({"id":1,"name_lang_en":"Apple"})");
 
   CHECK(folder.document("Android/texts.zh_cn", "texts").dump() ==
-        R"({"Item/sword":"剑","5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
+        R"({"Item/sword":"剑","5":"剑","Cover/102":"No answer, {0}"})");  // Cover/102 isn't translated, so it is in the first language
   CHECK(folder.document("package/resources", "texts.en").dump() == R"({"Cover/102":"No answer, {0}"})");
   CHECK(folder.document("Android/Android", "AssetBundleManifest")["bundles"]["town/gate"]["dependencies"].dump() == R"(["data/settings"])");
   CHECK(folder.document("Android/bundlerequestlist", "0")["BundleListInfos"]["bundles"].dump() == R"(["db","texts","town/gate"])");
@@ -500,7 +500,7 @@ TEST_CASE("a table with the name of another feature's table is refused") {
   folder.write("world/records/fair.yaml", "user_stall:\n  key: id\n  new: {id: 0}\nuser:\n  new: {fairs: 0}\n");
   folder.write("world/records/stall.yaml", "user:\n  new: {stalls: 0}\nuser_stall:\n  new: {id: 0}\nprizes:\n  new: {id: 0}\n");
   writeFile(folder.path + "/src/features/mounts/ports.cpp", "PORT(RidePort);\nPORT(Port_Maid);\n");
-  writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // both features take the key user_ride_chip
+  writeFile(folder.path + "/src/features/stall/ports.cpp", "PORT(Port_RidePet);\n");  // takes two keys that RidePort takes, too
   std::string problems;
   for (const Problem& problem : folder.run("src").problems) problems += problem.text + "\n";
   CHECK(problems == "user_stall is a table of world/records/fair.yaml: another one needs another name\n"

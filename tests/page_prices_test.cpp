@@ -4,7 +4,7 @@
 
 namespace {
 
-// How much the request would take (negative) or give, by the answer of the lever "try"; or how much a line of costs asks.
+// Returns how much of a currency a request gives, or takes (negative), by the answer of the lever "try". It also reads a line of costs.
 int64_t change(const std::string& answer, const std::string& code) {
   for (const std::string& part : split(answer, ','))
     if (const size_t at = part.find(code + " "); at != std::string::npos && trimmed(part).starts_with(code + " "))

@@ -102,7 +102,7 @@ TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount
   steps(3);
   CHECK(worn(place) == "items/leather-pack units/general");
 
-  // The figure of a rider wears its dress higher up, and stays as large.
+  // A dress doesn't change the height of a figure that is painted on horseback.
   const Ref<HeroModel> rider = hero("Girl");
   const Ref<Skeleton> figure = rider->person->object().get<Skeleton>();
   const float high = figure->room().y;

@@ -75,7 +75,7 @@ TEST_CASE_FIXTURE(Ground, "rays and overlaps find colliders where they are now, 
   near(hits[1].normal, {-1, 0, 0});
   CHECK(physics::raycastAll({0, 1, 0}, {1, 0, 0}, 100, {layers::all, false}).size() == 1);
   CHECK(!physics::raycast({0, 1, 0}, {1, 0, 0}, 2.4f));
-  CHECK(!physics::raycast({3, 1, 0}, {-1, 0, 0}));  // from inside a collider
+  CHECK(!physics::raycast({3, 1, 0}, {-1, 0, 0}));  // a ray that begins inside a collider doesn't hit it
   near(physics::raycast({7, 100, 2}, space::down, INFINITY, {layers::mask("Ground")}).point, {7, 0, 2}, 1e-3f);
   CHECK(physics::sweep(Volume::sphere({0, 1.8f, 0}, 0.5f), space::right, 10).distance == doctest::Approx(2.4).epsilon(1e-3));
 

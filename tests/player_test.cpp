@@ -67,7 +67,7 @@ TEST_CASE_FIXTURE(Account, "changes of the player's record are reported in a fix
   };
   for (const auto& [json, expected] :
        {Case{R"({"lv": 30, "reds": "0,1", "totalCharge": 0})", ""},
-        {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // the listener sees only earlier keys
+        {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // lv changes before gold
         {R"({"reds": "1,1,1", "spar": 0, "plv": "1:2"})", "spar reds3 plv1:2 "},
         {R"({"spar": "900", "actGet": "x", "actGetTime": 4, "exitTime": 3})", "spar actionx4 "},
         {R"({"adventureFormation": "2#1101,0,0,0", "heavenboxFormation": "1101,0,0|7"})", "[formation,formation]"},
@@ -217,7 +217,7 @@ TEST_CASE_FIXTURE(Account, "an account is one day old on the day it was made") {
   }
 }
 
-// --- the bag
+// --- the bag, equipment and line-ups
 
 TEST_CASE_FIXTURE(Account, "the bag reports which items are new, more or gone") {
   DataPort::isFirstLogin = true;
@@ -247,7 +247,7 @@ TEST_CASE_FIXTURE(Account, "equipment knows its holes, experience and worth") {
   port<EquipPort>()->Load(Json::parse(R"({"id": 1, "eid": 31, "lv": 3, "exp": 5, "rank": 2, "energy": 60,
     "gem": "1,1,1,0,201", "growth": "2,120,0|-1,0,0|4,80,1|5,1,1"})"));
   const Ref<User_equip> equip = port<EquipPort>()->GeUserEquipByID(1);
-  CHECK(equip->GemOpenNum() == 2);  // the third needs level 50
+  CHECK(equip->GemOpenNum() == 2);  // the third hole needs level 50
   CHECK(equip->HasEmptySlot());
   CHECK(equip->Gems().empty());
   CHECK(equip->TotalExp() == 305);

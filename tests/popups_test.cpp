@@ -155,8 +155,8 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase moves in tens, and a total bey
   click("TipBuy/OnClickBuy");  // the price of 20 is 0 in 32 bits
   CHECK(bought == 0);
   settle();
-  tip()->KillViewDialog();
-  settle();  // a dialog offers more rubies
+  tip()->KillViewDialog();  // the question whether to go to the store for rubies
+  settle();
   vo->isTipNoBuy = false;
   click("TipBuy/OnClickBuy");
   CHECK(bought == 20);

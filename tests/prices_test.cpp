@@ -625,8 +625,8 @@ TEST_CASE("a purchase is refused if the same comes free in a few minutes") {
       {"GuildBoss.refresh", "Popups/noAttemptsToday", "nextMonday + 6 * 86400 + 900", "set mine = guild_members[me], mine.attempts = 0"},
   };
   for (const auto& sale : sales)
-    for (const bool isSoon : {false, true}) {  // the pages use the same limit
-      const int left = Func::worthwhile + (isSoon ? -30 : 30);
+    for (const bool isSoon : {false, true}) {
+      const int left = Func::worthwhile + (isSoon ? -30 : 30);  // the pages use this limit, too
       CAPTURE(sale.request);
       CHECK(lever(sale.before) == "ok");
       CHECK(lever("time +" + purse.get(format("{0} - now - {1}", sale.turns, left))) == "ok");
@@ -669,7 +669,7 @@ struct Toil {
 
   explicit Toil(const Worth& worth) : worth(worth) {
     const auto get = worth.get;
-    const Json lassos = get("base_item[2522]");  // each wins two tokens
+    const Json lassos = get("base_item[2522]");  // they give more attempts, each of which wins two tokens
     for (const Json& mount : get("base_ride_chip").items())
       costs("rf_" + mount["rfid"].text(), worth.of(lassos["cost"].text()) / (2 * as<double>(get("json(base_item[2522].property).time"))));
 
@@ -690,7 +690,7 @@ struct Toil {
     }
   }
 
-  // Things that no attempt brings cost what they are worth.
+  // Returns the cost of awards. Things that no attempt brings count with their worth.
   double of(const std::string& awards) const {
     std::map<std::string, double> things;
     gather(things, awards, 1);

@@ -179,7 +179,7 @@ TEST_CASE_FIXTURE(Tourney, "a named timer exists once, and can be shortened, can
   strike(*ann, *bob, 3);
   world.command("cancel 'rest'");
   world.command("time +200");
-  strike(*ann, *bob, 60);  // its rule grants, then refuses
+  strike(*ann, *bob, 60);  // the timer's rule grants 60 iron, then refuses, so nothing changes
   world.command("time +200");
   CHECK(get(*ann, "user.iron") == iron + 2);
 }
@@ -317,7 +317,7 @@ TEST_CASE("unknown names in rules are found without running them") {
       {"set status = 1\n  - find old = user_mail where status == 1",
        "\"status\" could be two things: write it.status for the row's field, or give the other another name"},
       {"set user_mail = 2", "\"user_mail\" is also a table: rename this, or the table if it is new"}};
-  const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // "bolts" is local to it
+  const std::string called = "  - call Gate.bar with mail\nGate.bar(mail):\n  - set bolts = mail.status\n";  // "bolts" is local to Gate.bar
   for (const auto& [line, problem] : cases) {
     writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - row mail = user_mail[1]\n  - " + std::string(line) + "\n" + called);
     world::Realm realm;

@@ -84,7 +84,7 @@ TEST_CASE("a late player meets equals, real players among them, and no long-abse
   }
 }
 
-// Otherwise the weakest of a few friends would always be the one raided.
+// Raids are spread among players. Otherwise the weakest of a few friends would always be raided.
 TEST_CASE("a player raided today is met after everybody else, and tomorrow as before") {
   Guest he;
   Visitor fellow(he.world);
@@ -135,7 +135,8 @@ TEST_CASE("a player raided today is met after everybody else, and tomorrow as be
 TEST_CASE("a daily player without purchases always has a slightly stronger rival") {
   Guest he({.level = 20});
   int today = 0;
-  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {  // by tools/days
+  // The player's power on these days, as measured by tools/days.
+  for (const auto& [day, power] : {std::pair(30, 142000), {40, 179000}, {60, 243000}, {90, 288000}, {120, 323000}}) {
     he.lever("time +" + text(86400 * (day - std::exchange(today, day))));
     const int best = numberOf(he.world, "max(max(powerOf(12), powerOf(15)), powerOf(18))");
     CHECK_MESSAGE((best > power && best < power * 1.25), format("on day {0} the realm's best has {1}", day, best));
@@ -151,7 +152,7 @@ TEST_CASE("a player's ranks stand after four months away, and no bot has done wh
   he.lever("add endless_records with uid = me, type = 1, wave = 38, timeMin = 6");
   he.lever("time +" + text(120 * 86400));
   he.lever("add hunt_bests with hunter = me, ehid = 405");
-  CHECK(he.ask("ExperienceHunt.huntRank")["user_hunt_rank"][0]["uid"] == me);  // others have caught all of them, too
+  CHECK(he.ask("ExperienceHunt.huntRank")["user_hunt_rank"][0]["uid"] == me);  // before the bots who have got as far
   CHECK(he.ask("Endless.open", {{"type", 1}})["endless"]["mine"]["rank"] == 1);
 
   he.ask("WorldBoss.init");

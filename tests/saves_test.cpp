@@ -352,7 +352,7 @@ TEST_CASE("an event with dates counts from its first day, and uncollected prizes
 
 TEST_CASE("a lost player record, guild or place in a guild costs only itself, and other players nothing") {
   const struct {
-    std::string lost, known, field;  // known: read after the loss; field: the same in the lost record, where a missing one is 0
+    std::string lost, known, field;  // known: what must be the same after the loss; field: where the lost record had it (missing: 0)
   } cases[] = {{"owner='players/{0}' AND name='user'", "user.lv", "lv"},
                {"name='guild_members' AND value ->> 'uid' = {0}", "guild_members[me].duty", "duty"},
                {"name='guilds' AND value ->> 'id' = {1}", "user.gid", "gid"}};

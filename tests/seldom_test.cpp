@@ -40,11 +40,11 @@ const std::vector<Happening> happenings{
       "set letter = user_mail[sum(user_mail, \"id\")], letter.expirationTime = now - 9 * 86400", "call Mail.list"},
      R"(dayOf(sum(user_mail, "expirationTime")) - dayOf(now))",
      "letters[3].days"},
-    // but not when the game only asks whether letters wait
+    // a letter's days don't begin when the game only asks whether letters wait
     {{"delete user_mail where id > 0", "call Mail.send with letter = letters[3]", "call Mail.MyMails with ask = {checkRed = 1}"},
      R"(sum(user_mail, "days"))",
      "letters[3].days"},
-    // a wrong clock has started the pass far ahead, and nobody has bought it
+    // if a wrong clock has set the pass's end too far ahead, a new season begins, unless the player has paid for this one
     {{"call Offers.mine", "set user_offers.passEnds = now + 60 * 86400", "call PlanTargetGift.open"},
      "dayOf(user_offers.passEnds) - dayOf(now)",
      "28"},
@@ -76,7 +76,7 @@ const std::vector<Happening> happenings{
     {{R"(set user_dig.numAw = "2,0,0,0")", "call Dig.selectItem with ask = {sortId = 7, idCur = 14}"},
      "user_dig.map, user_dig.numAw, user_dig_map[7].state",
      R"(1, "0,0,0,0", 0)"},
-    // --- the maze: finds of a kind are one entry of the bag, and a beaten player gets a log entry, here the same player
+    // --- the maze: finds of a kind are one entry of the bag, and both sides of a fight get a log entry, here the same player
     {{R"(set user_maze.record_award = "gold:1000,i_1001:2")", R"(call Maze.pocket with found = "i_1001:3,i_1002:1")"},
      "user_maze.record_award",
      R"("gold:1000,i_1001:5,i_1002:1")"},
@@ -109,7 +109,7 @@ const std::vector<Happening> happenings{
     {{R"(set boss_challenge.fighting = 101, boss_challenge.won = "0,0,0")", "call WorldBoss.challengeEnded with ask = {id = 101, win = 0}"},
      "boss_challenge.won, boss_challenge.fighting",
      R"("0,0,0", 0)"},
-    // --- the manor and the gold mine: a captive can't raid, a free player can't be freed, and a lost mine can't be robbed
+    // --- the manor and the gold mine: a captive isn't raided, a free player can't be freed, and a lost mine can't be robbed
     {{"delete homeland_log where type > 0", "set user_homeland_hall.be_lock = 4", "call Homeland.revenge with bot = 5",
       "set user_homeland_hall.be_lock = 0"},
      "count(homeland_log)",
@@ -258,7 +258,7 @@ TEST_CASE("rare requests get replies that the game can read") {
     CHECK(player.ask(question.request, question.with).has(question.key));
   }
   auto errors = takeErrors();
-  std::erase(errors, "there is no view TipSys");  // TipSys would show both tips
+  std::erase(errors, "there is no view TipSys");  // the view that would show the two tips above
   CHECK(join(errors, "\n") == "");
 }
 

@@ -586,7 +586,7 @@ TEST_CASE("the account service registers, logs in and resets passwords") {
   CHECK(ask("User2.login", "m&ra=#", "another").has("sessionkey"));
 
   visitor.enter();
-  const std::vector<std::string> told = split(world.command("code aldwin"), ' ');  // the code for guest2103 is 1234
+  const std::vector<std::string> told = split(world.command("code aldwin"), ' ');  // such as "the code for guest2103 is 1234"
   CHECK(!reset(told[5], told[3]).has("err"));
   CHECK(ask("User2.login", told[3], "another")["uid"].text() == visitor.common["openid"].text());
 }
@@ -691,7 +691,6 @@ TEST_CASE("accounts whose names are equal by today's rules can all still log in,
   CHECK(enter("    ", "oak")["code"] == 1002);
 }
 
-// Plays a new player's first days by requests alone.
 TEST_CASE("the first missions can be played through, and the game can read every reply") {
   takeErrors();
   World world;

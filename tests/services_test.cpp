@@ -244,9 +244,9 @@ TEST_CASE_FIXTURE(Services, "each realm has its own accounts at whatever address
       {"b.example:1", "older", "there now", "a.example:1", "there#2"},
       {"b.example:1", "older", "there#2 there#2", "a.example:1", nullptr, true},
       {"b.example:1", "older", "there#2@now there#2"},                    // the player is asked once
-      {"a.example:1", "older", "now there#2", "b.example:1", "there#1"},  // what is stored here goes nowhere else
+      {"a.example:1", "older", "now there#2", "b.example:1", "there#1"},  // nothing was copied back from b.example
       {"b.example:1", "older", "there#2@now there#1", "a.example:1", nullptr, true},
-      {"b.example:1", "older", "there#2@now there#1"},  // its guest of the same name is another player
+      {"b.example:1", "older", "there#2@now there#1"},  // the account "there" of a.example isn't copied, as this place has one
       {"a.example:1", "new", "new new"},
       {"c.example:1", "oldest", " ", "d.example", nullptr, true},  // this server moved before it had a name, so the player is asked
       {"c.example:2", "oldest", " old", "c.example:1"},

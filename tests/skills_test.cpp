@@ -46,7 +46,7 @@ TEST_CASE_FIXTURE(Student, "raised, awakened and opened skills count in the next
   CHECK(levels[101411] == 1);       // the passive skill
   CHECK(levels[102013] == 1);       // the secret art
   CHECK(levels[220512] == 2);       // the awakened skill
-  CHECK(!levels.contains(101812));  // only suggested by the hero's row
+  CHECK(!levels.contains(101812));  // of the skill 903, which isn't awakened
 }
 
 TEST_CASE_FIXTURE(Student, "the talents of a hero's grades and the abilities of the phase count in the next battle") {

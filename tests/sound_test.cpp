@@ -190,7 +190,7 @@ TEST_CASE("the output follows the volumes") {
     pass(sounds, 0.25);
     CHECK(!click->playing());
   }
-  // The loudest sample of each hundredth of a second, in twentieths: music, half as loud, silence, a click.
+  // Counts the hundredths of a second by their loudest sample, in twentieths: 6 is music, 3 music at half volume, 0 silence, 1 a click.
   const std::string heard = readFile(dataFile("heard.wav"));
   std::map<int, int> levels;
   for (size_t at = 100; at + 1764 < heard.size(); at += 1764) {

@@ -1,6 +1,6 @@
-// The player's screen in a test, with the game's own words, texts and tables. There is no server: the test answers the requests.
+// The player's screen in a test, with the game's own texts and tables. There is no server: the test answers the requests.
 //   Stage stage;   stage.open("Mail", 5);   stage.play("click Mail/btn_AllGet");   stage.shot("mail");
-// It plays all commands of src/drive/drive.h. WALLMARCH_SHOTS=folder keeps the pictures.
+// play() takes the commands of drives (docs/driving.md). WALLMARCH_SHOTS=folder keeps the pictures.
 #pragma once
 #include <doctest/doctest.h>
 
