@@ -8,7 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/draw/display.h"
 
-static std::vector<SDL_FingerID> fingers;  // those on the screen now; a finger's place in this list is its number
+static std::vector<SDL_FingerID> fingers;  // by their numbers; -1: this finger has been lifted
 
 // Returns the finger's number. Below 0: the game has already forgotten this finger.
 static int fingerNumber(SDL_FingerID id, uint32_t event) {
@@ -43,7 +43,7 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   }
-  const auto place = [&](float x, float y) {  // fractions of the window
+  const auto place = [&](float x, float y) {  // x, y: fractions of the window
     return display->painter.fromWindow({x * float(width), y * float(height)});
   };
   const auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
@@ -119,7 +119,7 @@ static std::atomic<bool> leaving = false, endedByGame = false;
 void quitGame() { leaving = endedByGame = true; }
 bool isEndedByGame() { return endedByGame; }
 
-// True once after the machine has slept. Phones report it when the player comes back to the game; a laptop that is opened doesn't.
+// True once after the machine has slept. A laptop that is opened sends no event; a phone does when the player comes back to the game.
 static double asleepBefore = timeAsleep();
 static bool hasWoken() {
   if (!hasSlept(asleepBefore)) return false;

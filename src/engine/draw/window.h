@@ -14,8 +14,8 @@ struct InputEvent {
   std::string text;  // typed: some text; key: "A", "Left", "Return", "Backspace", "Escape" (also a phone's back), "Ctrl+V"
 };
 
-bool nextInput(InputEvent& event);         // false: no more for now. The painter already knows a new size of the window.
-template <class F> bool pump(F handler) {  // handles all input. False: the player wants to quit
+bool nextInput(InputEvent& event);         // false: no more for now. Before a resize event, the painter has already been resized
+template <class F> bool pump(F handler) {  // handles all input. False: the game must end
   bool stay = true;
   for (InputEvent event; nextInput(event); handler(static_cast<const InputEvent&>(event))) stay &= event.kind != InputEvent::quit;
   return stay;
@@ -24,7 +24,7 @@ template <class F> bool pump(F handler) {  // handles all input. False: the play
 void useWindowIcon(Bitmap picture);  // shows the picture in the task bar
 
 void quitGame();       // as if the player had closed the window
-bool isEndedByGame();  // quitGame() has ended the game, not the player
+bool isEndedByGame();  // true after quitGame()
 
 void startTyping(Rect field);  // typed text arrives from now on; a phone shows its keyboard, without covering the field
 void stopTyping();

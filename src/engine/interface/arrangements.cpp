@@ -119,7 +119,7 @@ class Foreground : public Component {};
 }  // namespace
 DESCRIBE("Foreground", Foreground, void);
 
-// Draws a landscape that fills its place. A long map repeats it, mirrored each time, so that the edges match.
+// Draws a landscape that fills its place. A long map repeats it and mirrors every second copy, so that the edges match.
 static void paintLand(Painter& to, std::string_view picture, Rect at, bool foreground) {
   const float wide = std::ceil(std::max(at.h * 16 / 9, std::min(at.w, 1560.f)));
   const float above = std::floor(foreground ? wide * .74f - at.h : (wide * 9 / 16 - at.h) * .7f);
@@ -149,10 +149,10 @@ void MapBox::paint(Painter& to) {
 
 void FigurePlace::paint(Painter& to) {
   const float side = std::min(at.w, at.h) * 1.2f;
-  const bool isDark = glow.r + glow.g + glow.b < 128;  // for a figure in front of a picture
+  const bool isDark = glow.r + glow.g + glow.b < 128;  // a shade, for a figure in front of a picture
   const float high = isDark ? at.h * 1.2f : side;
   const bool light = std::exchange(to.now.add, !isDark);
-  const float middle = foot().y - side * .317f;  // middle of the figure: in a high place it is near the bottom
+  const float middle = foot().y - side * .317f;  // the figure's middle, which is near the bottom of a high box
   to.draw(pictures().kit("glow").sprite, {at.middle().x - side / 2, middle - high / 2, side, high}, glow);
   to.now.add = light;
   to.draw(pictures().kit("shade").sprite, {foot().x - side * .25f, foot().y - side * .05f, side * .5f, side * .1f});

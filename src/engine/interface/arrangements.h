@@ -16,8 +16,8 @@ class CaptionLine : public Flow {
   bool blank() const override { return leader ? leader->blank() : noneInFlow(); }
 };
 
-// The boxes that a part has for the wall of its page. They move to the wall when the part is put on a page, and are destroyed with the
-// part. In a popup they stay at the bottom.
+// A part's boxes for the wall, the bar at the bottom of a page. They move there when the part is put on a page, and are destroyed with the
+// part. In a popup they stay at the bottom of the part.
 class WallShare : public Component {
  public:
   std::vector<Ref<Box>> shared;

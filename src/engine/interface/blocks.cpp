@@ -70,7 +70,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   display->texts.draw(words, at.in(4), .5f, .5f);
 }
 
-// Never rounds up, so that players don't read that they have more than they do.
+// Shortens 2.369M to 2.36M, so that players don't read that they have more than they do. Still, 128.46K becomes 128.5K.
 std::string shortNumber(double value) {
   const auto cut = [](double value, const char* unit) {
     return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit;
@@ -165,7 +165,7 @@ void Cell::paint(Painter& to) {
   }
   if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
   if (const int most = std::max(stars, places)) {
-    const float side = std::min(18.f, (wide - 8) / starsWide(std::max(most, 5), 1));  // the same size for all heroes of a row
+    const float side = std::min(18.f, (wide - 8) / starsWide(std::max(most, 5), 1));  // 1 to 5 stars have the same size
     ::stars(to, stars, places, side, {whole.x + (wide - starsWide(most, side)) / 2, whole.bottom() - 4 - side});
   }
   const Look small = outlined(theme::number(20, 24), 2);

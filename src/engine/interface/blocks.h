@@ -85,7 +85,7 @@ class Row : public Button {
  public:
   std::vector<Ref<Box>> chosen, done, locked;
   Ref<Text> title;
-  Ref<Box> face;                     // its picture, which turns pale when the row is done
+  Ref<Box> face;                     // its picture, which is pale while the row is done or locked
   bool tile = false, plain = false;  // plain: without a background
   void paint(Painter& to) override;
 };
@@ -104,12 +104,11 @@ class Pill : public Button {
   Writing writing;
 };
 
-// Tabs. Up to 3 are at the top, more are at the side.
 class Tabs : public Flow {
  public:
   std::vector<std::string> names;
   std::vector<Ref<SceneObject>> panels;  // one for each tab; only the chosen tab's is shown
-  std::string style;                     // side, top or chips; empty: depends on the number of tabs
+  std::string style;                     // side, top or chips; empty: up to 3 tabs are at the top, more at the side
   int chosen = 0;
   Event<int> onChosen;
   void set(int index);  // raises onChosen, like a press
@@ -117,7 +116,7 @@ class Tabs : public Flow {
   void setNames(std::vector<std::string> names);
   Ref<Button> tab(int index) const;
   void paint(Painter& to) override;
-  bool blank() const override;  // true with fewer than 2 tabs
+  bool blank() const override;  // true with fewer than 2 visible tabs
   void onCreate() override { setNames(names); }
 };
 
@@ -135,7 +134,7 @@ class Captioned : public Text {
   Writing caption_, figure_;
 };
 
-// The content of the wall at the bottom of a page. On the right are up to three buttons, the main one last. On the left are totals, then
+// The content of the wall at the bottom of a page. On the right are large buttons, the main one last. On the left are totals, then
 // small buttons. Small buttons that don't fit are in a list that "More" opens.
 class Wall : public Box {
  public:
@@ -152,7 +151,7 @@ class Wall : public Box {
   Rect shelf;
 };
 
-// A hero's large portrait, with a glow behind it.
+// A large portrait, with a glow behind it.
 class Figure : public Box {
  public:
   std::string who;

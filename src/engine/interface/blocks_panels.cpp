@@ -1,4 +1,4 @@
-// The larger blocks, which contain others, and the functions that create blocks.
+// Values with captions, the wall, panels and backgrounds, and the functions that create blocks.
 #include "engine/interface/blocks.h"
 
 #include <map>
@@ -180,9 +180,9 @@ void Sheet::paint(Painter& to) {
   to.now = before;
 }
 
-// --- surfaces
+// --- backgrounds
 
-// Returns a texture in the player's language. One that contains words has a version for each: "logo" and "logo-zh-CN".
+// Returns a texture in the player's language. Textures with words can have a version for each language: "logo" and "logo-zh-CN".
 static const Patch& drawingOf(const std::string& name) {
   static std::map<std::string, std::string> drawings;
   const auto [own, isNew] = drawings.try_emplace(name + "-" + termLanguage(), name);

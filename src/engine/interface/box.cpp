@@ -403,7 +403,7 @@ static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
 
 void Scroll::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (furthest() > .5f || scroll != 0) to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // at the sides, marks may stick out a little
+  if (furthest() > .5f || scroll != 0) to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // frames and red dots may stick out a little
   paintChildren(to);
   to.now = before;
   if (!sideways && !sinks) fadeEnds(to, at, scroll, furthest() - scroll);

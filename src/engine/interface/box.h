@@ -42,7 +42,7 @@ class Box : public Component {
   ~Box() override;
 
   Wish wish;
-  Ref<Box> leader;  // hides this box when it is hidden, wherever it is in the tree
+  Ref<Box> leader;  // while the leader is hidden, so is this box; it can be anywhere in the tree
   float alpha = 1;
   bool grey = false;
   bool greyAlone = false;     // its children keep their colours
@@ -63,7 +63,7 @@ class Box : public Component {
   virtual bool clips() const { return false; }          // whatever sticks out can't be seen or touched
 
   bool on() const;           // code has hidden neither it nor its leader
-  bool shown() const;        // on, and not blank: it takes room
+  bool shown() const;        // on, not blank, and not a `mark`
   bool reallyShown() const;  // shown, and so are all its parents
   Vec2 size(float width);    // want(), within the limits of `wish`
   Box* parentBox() const;
@@ -80,7 +80,7 @@ class Box : public Component {
   void paintAll(Painter& to);  // paint(), with its alpha, grey and scale
   void paintChildren(Painter& to);
   void placeHung();
-  Box* hit(Vec2 point);  // the topmost solid box at this point
+  Box* hit(Vec2 point);  // the topmost box at this point that stops touches or reacts to them
   bool stale();          // something in it has changed
 
  private:
@@ -104,7 +104,7 @@ class Flow : public Box {
   bool spread = false;  // spare room goes into the gaps
   bool whole = false;   // takes all the width that it is offered
   bool shares = false;  // growing children share the room that the others leave, whatever their content
-  std::string ground;   // the kit's texture behind it
+  std::string ground;   // the texture behind it, such as "panel"
   Colour tint, tint2;
 
   void pad(float l, float t, float r, float b) {
@@ -120,7 +120,7 @@ class Flow : public Box {
   bool solid() const override { return !ground.empty(); }
 };
 
-// As many columns as fit; spare width goes into the gaps.
+// As many columns as fit, but not more than `most`. With `spread`, spare width goes into the gaps.
 class Grid : public Box {
  public:
   float gapX = 18, gapY = 18;

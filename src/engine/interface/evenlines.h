@@ -1,4 +1,4 @@
-// A Wrap with the same number of children in each line: if seven of eight would fit, it makes two lines of four.
+// A Wrap with about the same number of children in each line: if seven of eight would fit, it makes two lines of four.
 #pragma once
 #include "engine/interface/box.h"
 

@@ -219,7 +219,8 @@ static void giveByWords(FieldPart& part, Operations& operations) {
   });
 }
 
-// Finds an operation for each button. Any other operation gets a new button, if its name begins with "OnClick" and it takes no argument.
+// Finds an operation for each button. Any other operation gets a new button if the view file gives it a text, or if its name begins with
+// "OnClick", it takes no argument and it doesn't leave the view.
 static void findClicks(FieldPart& part, const Strings& without) {
   Operations operations = operationsOf(part);
   giveNamed(part, operations);

@@ -3,7 +3,8 @@
 #include "engine/scene/scene.h"
 
 // The table of words (content/words.yaml). A word can have: as (a text's role), text (what the player reads), symbol, picture, main (a
-// button's weight) and mark (the state that an object shows). "same" lists synonyms, "kinds" the kind of field for each C++ type.
+// button's weight), mark (the state that an object shows) and bar ("back": an operation with this word leaves the view). "same" lists
+// synonyms, "kinds" the kind of field for each C++ type.
 void useWords(const Json& table);
 const Json& wordsTable();
 
@@ -39,13 +40,13 @@ struct Field {
   Json hint;                   // its options in the view file
   std::string owner;           // the button or switch whose label this is
   bool used = false;           // it has its place in the view
-  bool placed = false;         // the view file names its place
+  bool placed = false;         // the view file says where it belongs, or that it is unseen
   bool optional = false;       // a button that needs no operation
   int index = -1;              // an item's index in its array; -1: not an item
   std::vector<Field*> items;   // an array's items
   FieldPart* inner = nullptr;  // a part's own fields, once they are read
   FieldPart* of = nullptr;
-  const Member* member = nullptr;  // null: the class has only an operation for this button
+  const Member* member = nullptr;  // null: not a field of the class, such as the button for an operation
   const Member* click = nullptr;
   Ref<SceneObject> made;  // its widget
 

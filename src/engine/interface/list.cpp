@@ -68,7 +68,7 @@ Vec2 ListView::want(float width) {
   return {width, std::max(0.f, length())};
 }
 
-// --- changes by code
+// --- cells and their items
 
 bool ListView::changed() { return Scroll::changed() | std::exchange(reloaded, false) | (std::exchange(laidRows, rows) != rows); }
 void ListView::reload(bool toTop) {

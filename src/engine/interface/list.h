@@ -1,11 +1,11 @@
-// A list of any length with only a dozen cells. A cell that scrolls out of sight is used again for another item.
+// A list of any length, with cells only for the items in sight. A cell that scrolls out of sight is used again for another item.
 #pragma once
 #include "engine/interface/widgets.h"
 
 class ListView : public Scroll {
  public:
   Ref<Box> nothing;       // shown while there are no rows
-  Ref<SceneObject> cell;  // the hidden template. Its box gives the size; without a width, cells are as wide as the list
+  Ref<SceneObject> cell;  // the hidden template. Its box gives the size; without a width, cells fill their columns
   float gap = 10, gapX = 18, before = 0, behind = 0, middle = 0;  // middle: extra room between the left and right half of the columns
   int most = 99;                                                  // columns
   int rows = 0;                                                   // how many items there are
@@ -51,7 +51,7 @@ class ListView : public Scroll {
   float lengthOfLine(int line) const { return starts.empty() ? high : lengths[size_t(std::clamp(line, 0, lines() - 1))]; }
   Slot& slotFor(int item, int last);
   std::vector<Slot> slots;
-  std::vector<float> starts, lengths;  // only if lines differ; `starts` also has the end of the last line
+  std::vector<float> starts, lengths;  // empty without sections and `lengthOf`; `starts` also has the end of the last line
   std::vector<int> firsts;
   std::vector<Writing> titles;
   int columns = 1, first = 0, laidRows = -1;

@@ -64,7 +64,7 @@ Ref<Image> putSign(const Component& in, const Json& says, float side) {
 }
 }  // namespace
 
-// Returns the widget class for a field: the field's own class if it is a widget, otherwise the usual one for its kind.
+// Returns the widget class for a field: the view file's "block", or the field's own class if it is a widget, or the usual one for its kind.
 const Type& Maker::widgetFor(const Field& field) {
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
   const Json& says = field.hint;
@@ -384,7 +384,7 @@ Maker::Shape Maker::tabsLeaf(const Spot& spot, Field& field) {
   return {.box = scroll, .tall = side, .wide = !side, .stretches = !side};
 }
 
-// Gives each tab its panel, red dot, lock and value.
+// Gives each tab its panel, red dot and lock, and the argument for the operation that it calls.
 void Maker::dressTabs(Field& field, Tabs& tabs) {
   const Json& says = field.hint;
   FieldPart& part = *field.of;

@@ -78,7 +78,7 @@ void Maker::fillWall(Wall& made, const Fields& acting, const Fields& others, con
   for (Field* field : all)
     if (field->free() && field->as == "coin") coin = field;
   for (Field* field : totals) {
-    const std::string known = wordsTable()[field->words.back()]["picture"].text();  // the currency's; empty: it has none
+    const std::string known = wordsTable()[field->words.back()]["picture"].text();  // the currency's picture, if it has one
     if (field->as == "cost" && (coin || !known.empty())) {
       const Ref<Flow> price = putRow(*wall, field->name + ".price", 8);
       picture(*price, std::exchange(coin, nullptr), 36)->picture = known;

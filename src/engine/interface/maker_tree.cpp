@@ -471,7 +471,7 @@ Maker::Shape Maker::wholeTree(Spot spot, Flow& in) {
   return made;
 }
 
-// Creates the boxes for the wall, or for a popup's row of buttons, in the given order. gold: the last button is golden.
+// Creates the boxes for the bar, the wall or a popup's row of buttons, in the given order. gold: the last button is golden.
 std::vector<Ref<Box>> Maker::line(Spot spot, Box& in, std::span<const Json> all, bool gold) {
   spot.in = &in;
   spot.way = Way::row;

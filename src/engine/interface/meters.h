@@ -22,9 +22,9 @@ class StatLine : public Box {
 // A whole number between a minus and a plus button.
 class Stepper : public Box {
  public:
-  int least = 1, most = 99, value = 1;  // code calls set() and setRange()
+  int least = 1, most = 99, value = 1;  // change them with set() and setRange()
   int leap = 0;                         // above 1: two more buttons change the value by this much
-  bool snaps = false;                   // these two stop at multiples of `leap`: 10, 20
+  bool snaps = false;                   // the two buttons for `leap` stop at its multiples: 10, 20
   Event<int> onChanged;                 // also raised by set()
 
   void set(int to);

@@ -1,13 +1,13 @@
 // A condition for pressing a button. While it isn't met, the button is grey, and a press only says what is missing:
 //   needs(btnForge, this, [this](bool tell) { return costLine->canPay(tell); });
-//   needs("OnClickConfirm", this, &Forge::ready);   the button of an operation, below the owner
+//   needs("OnClickConfirm", this, &Forge::ready);   the button of that operation, in the owner or on its page's wall
 // The condition is checked in each frame in which the button is visible, so nothing has to be called after a change.
 #pragma once
 #include "engine/interface/widgets.h"
 
 class Needs : public Component {
  public:
-  Callback<bool, bool&> asked;  // tell: after a press, shows the player what is missing; false: only checks
+  Callback<bool, bool&> asked;  // (tell, isMet): sets isMet. tell: after a press, shows the player what is missing
   bool met(bool tell) const;
   void onLate() override;
 };

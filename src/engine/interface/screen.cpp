@@ -133,7 +133,7 @@ Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind, Vec2 by) const {
 void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
   if (!box) return;
   const Touch touch{kind, last, from, by};
-  if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // a disabled box only has its TouchEvents, to say why it is locked
+  if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // a disabled box only raises TouchEvents, to say why it is locked
   const Ref<TouchEvents> events = box ? box->object().get<TouchEvents>() : nullptr;
   if (events)
     if (const auto* event = events->of(kind)) (*event)(touch);

@@ -15,7 +15,7 @@ class Screen {
   void wheel(Vec2 at, float by);
   Vec2 pointer() const { return last; }  // the first finger's last position
   bool touching() const { return isDown; }
-  Event<const Touch&> onFinger;  // down, drag and up, even on boxes; raised before the boxes get the touch
+  Event<const Touch&> onFinger;  // down, drag, up and exit, even on boxes; raised before the boxes get the touch
   void typed(std::string_view text);
   void key(std::string_view name);
 

@@ -17,7 +17,6 @@ inline Colour lineOf(Quality quality) { return qualityLine[int(quality)]; }
 inline Colour nameOf(Quality quality) { return qualityName[int(quality)]; }
 
 constexpr Look text(float size = 24, float line = 32, uint32_t colour = vellum) { return {Face::text, size, line, colour}; }
-// For titles of rows.
 constexpr Look strong(float size = 26, float line = 32, uint32_t colour = vellum) { return {Face::strong, size, line, colour}; }
 constexpr Look number(float size = 26, float line = 32, uint32_t colour = vellum) { return {Face::heavy, size, line, colour}; }
 constexpr Look title(float size = 28, float line = 32, uint32_t colour = vellum, uint32_t drop = night) {

@@ -79,8 +79,9 @@ void Thumb::watch() {
   note(hasChanged(), last.comes, last.came);
 }
 
+// A new page is a change, too: a tap on it can press a button nearby.
 bool Thumb::hasChanged() {
-  const Ref<Box> taker = takerAt(*last.at), now = taker ? taker : screen.hit(*last.at);  // a new page counts, too: see beside()
+  const Ref<Box> taker = takerAt(*last.at), now = taker ? taker : screen.hit(*last.at);
   if (!now) return false;
   const std::string price = taker ? rubiesOn(*taker) : "";
   if (now == last.there && price == last.priceThere) return false;

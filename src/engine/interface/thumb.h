@@ -20,7 +20,7 @@ class Thumb {
   struct Press {
     std::optional<Vec2> at;
     Ref<Box> box, there;
-    std::string meaning, price, priceThere;  // in rubies, which the player can't earn back
+    std::string meaning, price, priceThere;  // prices: in rubies
     int64_t purse = 0;
     double came = -1, paid = -1;       // real time at which the player first saw the new box, and the loss of rubies
     bool comes = false, pays = false;  // the box or the rubies change in the frame that is being drawn
@@ -30,5 +30,5 @@ extern Thumb thumb;
 
 float reachOfThumb(const Box& box);                        // how far beside a box a tap still counts
 bool listens(const Box& box, Touch::Kind kind);            // true if the box or its TouchEvents react to this touch
-extern Question<std::string(const Box& button)> rubiesOn;  // the price in rubies that the button shows, in any wording
+extern Question<std::string(const Box& button)> rubiesOn;  // the price in rubies that the button shows; empty: none
 extern Question<int64_t()> rubiesLeft;                     // how many the player has

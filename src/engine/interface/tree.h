@@ -4,7 +4,7 @@
 
 // One entry of the tree. All its short forms give the same result.
 struct TreeNode {
-  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: a class; "scroll", "tabs" or "carousel" can be its field
+  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: the class; it may have a field "scroll", "tabs" or "carousel"
   std::string head;  // a field, "part.field", "array.2" or an operation; empty: nothing that belongs to the class
   Json says;         // all its options; the children are under the name of their arrangement
 };
