@@ -192,7 +192,7 @@ void Maker::bindRow(FieldPart& part) {
   if (operation) kindOf<Event<>>.bind(&row->onClick, part.object->get(*part.type).get(), *operation, {});
 }
 
-// Creates a popup that is a part of this view. Closing it calls the part's OnClickClose or similar. If the part has none, the popup is hidden.
+// Creates a popup that is a part of this view. Closing it calls the part's OnClickClose or similar. If there is none, the popup is hidden.
 void Maker::innerPopup(Field& field) {
   FieldPart& part = partOf(field);
   const Ref<Box> over = hang(put<Box>(*root, field.name), hangFull());
