@@ -19,5 +19,5 @@ class Answer {
   static const std::map<const void*, std::string>& places();  // from a question's address to its answer's place: "src/main.cpp:118"
 
  private:
-  static void note(const void* question, const std::source_location& at);  // throws std::logic_error if it has an answer
+  static void note(const void* question, const std::source_location& at);  // throws std::logic_error if the question already has an answer
 };

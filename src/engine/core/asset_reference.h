@@ -1,4 +1,4 @@
-// In JSON, {asset: bundle/name} refers to another asset, such as a record, clip or template. The same name always gives the same object.
+// In JSON, {asset: bundle/name} refers to another asset, such as a record, clip or template. All references to it share one object.
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/core/question.h"

@@ -6,6 +6,6 @@
 struct Type;
 struct Bindings {
   using Operations = std::set<std::pair<const Type*, std::string_view>>;
-  Operations bound, leftOut;  // leftOut: by "as: none"
+  Operations bound, leftOut;  // leftOut: a view file says "as: none", so they get no button
 };
 extern Bindings* bindings;  // null: nothing is collected

@@ -13,7 +13,7 @@ template <class F> void guarded(const char* where, F run) {  // logs what `run` 
     report(where);
   }
 }
-Object* forever();  // the owner of callbacks that belong to no object; it is never destroyed
+Object* forever();  // the owner of callbacks that belong to no object; it lives as long as the program
 
 // A pointer to an operation of any class. Two of them can be compared.
 using Operation = void (Object::*)();

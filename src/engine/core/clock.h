@@ -16,10 +16,10 @@ std::shared_ptr<void> whenClockMoves(std::function<void()> tell);
 
 // Time that the machine spent asleep, such as with its lid closed. The machine's steady clock leaves it out.
 double timeAsleep();                // in seconds, since the machine was started
-bool hasSlept(double since);        // true: asleep since timeAsleep() returned `since`. The network may have changed
+bool hasSlept(double since);        // true: the machine has slept since timeAsleep() returned `since`, so the network may have changed
 void pretendSleep(double seconds);  // for tests
 
 std::optional<unsigned> givenSeed();  // from WALLMARCH_DICE: the same seed gives the same random numbers
 unsigned seedOfDice();                // the given seed, or else a random one
-// Returns a random number from 0 to limit - 1. dice: a generator of 32-bit numbers. std's distributions differ between systems.
+// Returns a random number from 0 to limit - 1, the same on every system (std's distributions differ). dice: a generator of 32-bit numbers.
 template <class Dice> uint32_t drawnBelow(uint32_t limit, Dice& dice) { return uint32_t(uint64_t(dice()) * limit >> 32); }

@@ -73,7 +73,7 @@ const std::vector<Member>& Type::members() const {
 }
 
 const Member* Type::member(std::string_view name) const {
-  for (size_t i = members().size(); i--;)  // from the end: the class's own members come before its base's
+  for (size_t i = members().size(); i--;)  // from the end, so that the class's own member is found before one of its base
     if (members()[i].name == name) return &members()[i];
   return nullptr;
 }
@@ -158,7 +158,7 @@ Json call(Object& object, std::string_view operation, std::span<const Any> argum
 
 bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) = nullptr;
 
-// Throws if an argument's type isn't described, or isn't what the operation takes. Otherwise the operation would get an empty value.
+// Throws if a parameter's type isn't described, or the given object has another class. Otherwise the operation would get an empty value.
 static void checkArguments(const Member& operation, std::span<const Any> given) {
   for (size_t i = 0; i < std::min(given.size(), size_t(operation.arguments)); ++i) {
     const Any& one = given[i];
@@ -227,7 +227,7 @@ void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
   const AnyRef& old = RefAccess::of(from);
   const auto copy = copies.find(old.object());
   if (copy == copies.end()) RefAccess::of(to) = old;
-  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // at the same offset
+  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // the same part of the copy
 }
 
 bool readName(const Kind& kind, int64_t& value, const Json& from) {

@@ -1,4 +1,4 @@
-// DESCRIBE lists the fields and operations of a class, once, in its source file:
+// DESCRIBE lists the fields and operations of a class, once, in its source file. The name, the class and its base (or void) come first:
 //   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, OneKeyGet);
 // An entry can say more in brackets:
 //   (date_s, "starttime")          the field has another key in data
@@ -37,7 +37,7 @@ struct Any {
 
 class Copies;
 
-// How to read, write and copy fields of one C++ type. All Refs share the same functions, and so do all records.
+// How to read, write and copy fields of one C++ type. Refs of all types share the same functions. All records share read and write.
 struct Kind {
   bool (*read)(const Kind& kind, void* field, const Json& from);
   Json (*write)(const Kind& kind, const void* field);
@@ -92,7 +92,7 @@ struct Type {
 };
 
 Ref<Object> makeRecord(const Type& type);
-bool readMember(const Member& member, void* object, const Json& from);  // false: it can't be read, and the field stays unchanged
+bool readMember(const Member& member, void* object, const Json& from);  // false: the value, or an item of a list, can't be read
 void readAll(const Type& type, void* object, const Json& from);         // fields whose keys are absent stay unchanged
 Json writeAll(const Type& type, const void* object);
 void copyAll(const Type& type, void* to, const void* from, const Copies& copies);

@@ -1,5 +1,5 @@
-// Records all changes of JSON documents on the current thread, so that they can be undone. The cost depends on the changes, not on the
-// documents.
+// Records all changes of JSON documents on the current thread, so that they can be undone. The cost depends on the number of changes,
+// not on the size of the documents.
 //   Journal journal; … journal.undo();
 #pragma once
 #include "engine/core/json.h"

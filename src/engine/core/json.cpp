@@ -188,7 +188,7 @@ static void dump(std::string& out, const Json& json) {
   else if (json.kind() == Json::string) quote(out, json.str());
   else if (json.kind() == Json::real) {
     const std::string number = json.text();
-    if (number.find_first_of("in") != std::string::npos) out += "null";  // JSON has no infinity
+    if (number.find_first_of("in") != std::string::npos) out += "null";  // "inf" or "nan", which JSON doesn't have
     else out += number.find_first_of(".e") == std::string::npos ? number + ".0" : number;
   } else if (json.plain()) out += json.text();
   else if (json.isArray()) {
@@ -229,7 +229,7 @@ class Reader {
 
  private:
   static constexpr int deepest = 500;          // limited, because reading and destroying are recursive
-  static constexpr int mostParts = 2'000'000;  // objects and arrays: an empty one takes 60 bytes in memory, but 3 in the text
+  static constexpr int mostParts = 2'000'000;  // objects and arrays; limited, because an empty one takes 3 bytes of text, but 60 of memory
 
   [[noreturn]] void fail(const char* what) const {
     throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin));

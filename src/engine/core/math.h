@@ -92,7 +92,8 @@ Colour mix(Colour from, Colour to, float part);
 inline float mix(float from, float to, float part) { return from + (to - from) * part; }
 inline Vec3 mix(Vec3 from, Vec3 to, float part) { return from + (to - from) * part; }
 
-// In JSON a point is [x, y, z] or "x,y,z", a rotation its three angles, a colour "#RRGGBB", "#RRGGBBAA" or a name.
+// In JSON a point is [x, y, z] or "x,y,z", a rotation its three angles in degrees or the four parts of its quaternion, a colour "#RRGGBB",
+// "#RRGGBBAA" or a name.
 bool read(const Json& from, Vec2& to);
 bool read(const Json& from, Vec3& to);
 bool read(const Json& from, Quat& to);

@@ -32,8 +32,8 @@ class AnyRecords {
   };
   AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all);
   ~AnyRecords();
-  // Takes one object or an array. Updates existing records in place, because screens hold them, and appends new ones. An object without the
-  // key is logged and left out.
+  // Takes one object or an array. Updates existing records in place, because screens hold them, and appends new ones. An object without an
+  // id is logged and left out.
   Change merge(const Json& from);
   Change replace(const Json& from);  // for a list that the server sends whole
   Ref<Object> remove(int id);        // returns the removed record

@@ -4,4 +4,4 @@
 
 #include "engine/core/question.h"
 
-inline Question<bool(std::string_view name)> pictureArrives;  // true: its bundle is being loaded
+inline Question<bool(std::string_view name)> pictureArrives;  // true: its bundle is being loaded, or has failed to load

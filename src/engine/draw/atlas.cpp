@@ -25,8 +25,8 @@ Atlas::Spot Atlas::place(int w, int h, bool drawn) {
   return spot;
 }
 
-// Finds a place on the lowest shelf that is high enough, but not much too high. Otherwise it begins a new shelf. If there is no room for
-// one, it takes any shelf that is high enough.
+// Finds a place on a shelf that is just high enough. If there is none, it begins a new shelf. If there is no room for one, it takes any
+// shelf that is high enough.
 Atlas::Spot Atlas::find(int w, int h) {
   Shelf* best = nullptr;
   const auto look = [&](int most) {

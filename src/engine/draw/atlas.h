@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <vector>
 
-constexpr int pageSize = 1024, firstLarge = 100;                   // a sprite's page from firstLarge on: it has a texture of its own
-constexpr int firstPages = 8, morePages = 4, mostAtlasPages = 20;  // in the first texture, in each other one, and in total
+constexpr int pageSize = 1024, firstLarge = 100;                   // firstLarge: from this page on, a sprite has a texture of its own
+constexpr int firstPages = 8, morePages = 4, mostAtlasPages = 20;  // pages in the first texture, in each other one, and in total
 
 class Atlas {
  public:
@@ -24,7 +24,7 @@ class Atlas {
     full = false;
   }
 
-  int pages = 1, room = 1;  // there are `pages` now; place() adds more, up to `room`
+  int pages = 1, room = 1;  // there are `pages` now; place() adds more if they are full and fewer than `room`
   bool full = false;
 
  private:

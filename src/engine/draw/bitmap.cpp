@@ -8,7 +8,7 @@
 
 static constexpr size_t mostPixels = 64 << 20;  // a broken file may claim any size
 
-// The caller owns the bitmap, because an error leaves this function by longjmp, which runs no destructors.
+// The caller owns the bitmap: after an error longjmp returns here, and local variables that have changed since setjmp are undefined.
 static void decodeJpeg(std::string_view file, Bitmap& out) {
   struct Errors : jpeg_error_mgr {
     jmp_buf out;
@@ -79,8 +79,8 @@ std::string encodePng(const Bitmap& picture) {
 
 // --- scaling
 
-// The old pixels from which a new pixel is mixed, and the share of each. With `crisp` only the pixels below the new one count. Otherwise
-// some around them count, too (Mitchell's filter).
+// The old pixels from which a new pixel is mixed, and the share of each. With `crisp` only the pixels that the new one covers count.
+// Otherwise some around them count, too (Mitchell's filter).
 struct Mixed {
   int first;
   std::vector<float> parts;

@@ -1,6 +1,6 @@
 // Settings for the sanitizers, so that they don't report faults of the graphics driver.
 #ifdef __SANITIZE_ADDRESS__
-extern "C" int dlclose(void*) { return 0; }  // keeps the driver loaded: leaks are listed at the end, and need its name
+extern "C" int dlclose(void*) { return 0; }  // keeps the driver loaded: its leaks are recognised by its name when the program ends
 // The driver never frees some of its memory.
 extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libgallium\nleak:libEGL\nleak:libLLVM\nleak:libdrm\n"; }
 // The driver has data for each thread. In one of 256 runs this data begins 16 bytes into a page. The leak search then misreads the

@@ -12,4 +12,4 @@ struct Display {
   Texts texts;
   Pictures pictures;
 };
-extern Display* display;  // null: this program never draws
+extern Display* display;  // null: nothing is drawn

@@ -41,8 +41,8 @@ float hueOf(Colour colour) {
   return 60 * (sixth < 0 ? sixth + 6 : sixth);
 }
 
-// Texts, tables and the server name pure colours, which don't fit the game's palette. If such a colour is purer than the palette's colour
-// of the same hue, the palette's colour replaces it.
+// Texts, tables and the server use pure colours such as #FF0000, which don't fit the game's palette. If a colour is bright and too pure,
+// the palette's colour of the same hue replaces it.
 Colour ofThePalette(Colour named) {
   struct Hue {
     float to, purest;

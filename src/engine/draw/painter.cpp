@@ -37,9 +37,8 @@ void main() {
   kind = more.xzw;
 })";
 
-// There are three shader programs. The first one draws nearly everything. The second one reads all textures of an atlas that has grown. The
-// third one can also do `light` and `grey`. With `add`, a quad has colour but an alpha of 0. For the first two programs push() sets that
-// alpha, the third one computes it.
+// Three shader programs: `plain` draws nearly everything. `wide` reads all textures of an atlas that has grown. `rich` can also do `light`
+// and `grey`. With `add`, a quad has colour but an alpha of 0: push() sets this alpha for `plain` and `wide`, and `rich` computes it.
 static const char* const fragmentHead = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
@@ -417,8 +416,8 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
 
 // --- a frame
 
-// Returns whether the atlas is full and will be emptied before the next frame. If it was last emptied a moment ago, it also grows. At its
-// largest size it isn't emptied so often.
+// Returns whether the atlas is full and will be emptied before the next frame. If it was emptied within the last 30 frames, it also
+// grows. At its largest size, it isn't emptied again until they are over.
 bool Painter::Deep::refills() const { return atlas.full && (atlas.pages < mostAtlasPages || frame - emptied > 30); }
 
 void Painter::begin() {
@@ -592,7 +591,7 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   bottom = ready(bottom, now.tint);
   const Rect screen{0, 0, float(width), float(height)};
   const bool hides = sprite.page < firstLarge ? opaque.contains(spotOf(sprite)) : large[size_t(sprite.page - firstLarge)].opaque;
-  // It covers the whole screen, so everything behind it needn't be drawn.
+  // If an opaque sprite covers the whole screen, what is behind it needn't be drawn.
   if (hides && !now.add && turn == 0 && top.a == 255 && bottom.a == 255 && at.meet(clip).meet(screen) == screen) {
     next.quads.clear();
     next.calls.clear();

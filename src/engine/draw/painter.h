@@ -45,7 +45,7 @@ class Painter {
   void detail(float part);             // draws at this fraction of the resolution, and stretches the result
 
   Sprite add(const Bitmap& picture);                      // into the atlas or, if it is large, into a texture of its own
-  Sprite addChanging(const Bitmap& picture);              // into a texture of its own, so that change() works: for films
+  Sprite addChanging(const Bitmap& picture);              // into a texture of its own, so that change() works: for videos
   void change(const Sprite& own, const Bitmap& picture);  // the new picture has the same size
   void forget(const Sprite& own);
   Sprite addMask(int w, int h, const uint8_t* cover);
@@ -76,12 +76,12 @@ class Painter {
   void nine(const Patch& patch, Rect at, Colour top = {}, Colour bottom = {});
   void fill(Rect at, Colour top, Colour bottom) { draw(white, at, top, bottom); }
   void fill(Rect at, Colour colour) { draw(white, at, colour, colour); }
-  void letter(const Sprite& sprite, float x, float y, Colour colour);  // not stretched; placed in whole pixels
+  void letter(const Sprite& sprite, float x, float y, Colour colour);  // x, y: in pixels. The sprite keeps its size, apart from now.scale
   void stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn = 0, bool flip = false);  // placed in pixels, fractions allowed
   // Draws a sprite between four corners, in units: upper left, upper right, lower left, lower right.
   void corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colour top, Colour bottom);
   void rush(Vec2 from, float part);  // smears everything drawn so far outwards from a point, by this fraction of the distance
-  void again();                      // draws everything drawn so far once more, on top of itself, in the state `now`
+  void again();                      // draws everything drawn so far once more, on top of itself, with now's tint, light, grey and add
 
   Bitmap shot();  // what the player sees
   struct {
@@ -97,5 +97,5 @@ class Painter {
 
 Colour times(Colour colour, Colour tint);
 Bitmap decode(std::string_view file);                                              // from PNG or JPEG; anything else gives an empty bitmap
-Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp = false);  // any size; crisp: for thin lines
+Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp = false);  // crisp: for thin lines
 std::string encodePng(const Bitmap& picture);

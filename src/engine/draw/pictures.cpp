@@ -109,7 +109,7 @@ struct Pictures::Deep {
   std::unordered_map<uint64_t, Kept> sprites;
   double seen = 0, left = 0;  // seen: when any sprite was last shown; left: the same for the painter's previous age
   int age = 0;
-  // Large pictures, by the same keys: those that are still being read, and when each was last asked for.
+  // Large pictures, by their keys in `sprites`: those that are still being read, and when each was last asked for.
   std::unordered_map<uint64_t, std::future<Bitmap>> coming;
   std::unordered_map<uint64_t, double> shown;
   std::unordered_map<uint64_t, float> cuts;  // the last scale in which a figure, building or effect was ready, in screen pixels per pixel
@@ -128,8 +128,8 @@ struct Pictures::Deep {
   void forgetOld(Painter& painter);
 };
 
-// Keeps a film's frames. If all films together are too large, the ones not shown for longest are forgotten. Their sprites in the atlas
-// stay.
+// Keeps a film's frames. If all films together are too large, it forgets those that have added nothing to the atlas for longest. Their
+// sprites there stay.
 void Pictures::Deep::keep(Film& film, std::vector<Bitmap> frames) {
   film.frames = std::move(frames);
   film.missing = film.frames.empty();
@@ -155,7 +155,7 @@ static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_
 // Rounds to quarters of a unit. Layouts get 145.99997 in one place and 146.00003 in another, and both must find the same picture.
 static float steady(float units) { return std::floor(units * 4 + .51f) / 4; }
 
-// Also true if there was too little memory to begin reading. The next call then tries again.
+// False only while a picture waits to be read, or is read, in the background.
 static bool isReady(const auto& coming) {
   return !coming.valid() || coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
@@ -181,8 +181,8 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   return kept.sprite;
 }
 
-// Frees the textures of large pictures that weren't shown for three minutes. Pictures in the atlas have no texture of their own. If the
-// largest are needed again, they are read in the background, like new ones, because reading them would stop the game.
+// Frees the textures of large pictures that weren't shown for three minutes. Those that fit into the atlas stay there. If the largest are
+// needed again, they are read in the background, like new ones, because reading them at once would stop the game.
 void Pictures::Deep::forgetOld(Painter& painter) {
   std::erase_if(shown, [&](const auto& large) {
     if (seen - large.second < 180) return false;
@@ -279,7 +279,7 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
     const Vec2 size = sizeOf(*json);
     const bool soft = size.x < 200;  // a page's ground: a quarter of the resolution is enough
     const float fine = soft ? .25f / painter.unit : 1;
-    if (const float wide = size.y * w / h; high == 0 && wide < size.x - .5f)  // a place taller than the picture: its sides are cut off
+    if (const float wide = size.y * w / h; high == 0 && wide < size.x - .5f)  // in a narrower place, the picture loses its sides
       return deep->add(*this, key, name, size, {(size.x - wide) / 2, 0, wide, size.y}, w * fine, h * fine);
     const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole;
     return deep->add(*this, key, name, size, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine);
@@ -414,7 +414,7 @@ int Pictures::frameAt(std::string_view name, std::string_view state, double seco
   if (all <= 0) return 0;
   if (over) *over = !painted || seconds >= all;
   const bool again =
-      play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // all others stop at their last frame
+      play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // all other states stop at their last frame
   float left = float(again ? std::fmod(seconds, all) : std::min(seconds, double(all)));
   size_t n = 0;
   while (n + 1 < count && left >= lasts(n)) left -= lasts(n++);

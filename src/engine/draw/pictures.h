@@ -7,12 +7,12 @@
 #include "engine/draw/painter.h"
 
 // Where pictures come from. pictureAbout describes one: kind (the first part of the names above), size, focus [x, y], frames [[x, y, w, h,
-// anchor x, anchor y]], play {state: [[frame, ms]]}, ms, slice, out, tile. pictureBytes is a PNG or JPEG. Null or empty: the picture
-// doesn't exist, or hasn't arrived yet.
+// anchor x, anchor y]], play {state: [[frame, ms]]}, ms (of every frame), and for a Patch slice, out and tile. pictureBytes is a PNG or
+// JPEG. Null or empty: the picture doesn't exist, or hasn't arrived yet.
 extern Question<const Json*(std::string_view name)> pictureAbout;
 extern Question<std::string(std::string_view name)> pictureBytes;
 extern Question<std::string(std::string_view name)> pictureInText;  // the full name of a picture that a text calls "gold" or "i_1001"
-// For tests and tools: answers the first two from the folder that tools/art/prepare.sh made, and "kit/…" from the kit's folder.
+// For tests and benchmarks: answers the first two from the folder that tools/art/prepare.sh made, and "kit/…" from the kit's folder.
 void usePictureFolder(const std::string& art = "art", const std::string& kit = "content/kit");
 
 class Pictures {
@@ -22,7 +22,7 @@ class Pictures {
   Pictures(const Pictures&) = delete;
 
   bool has(std::string_view name) const;
-  // Sizes are in units. An unknown name gives an empty sprite; the caller then draws a tinted cell with the name.
+  // Sizes are in units. An unknown name gives an empty sprite; paintPicture() then shows the name in a field.
   Sprite picture(std::string_view name, float w, float h);  // fitted into w and h, in its own proportions
   // Cuts a portrait around the head. fading: both sides fade out over this many units.
   Sprite bust(std::string_view portrait, float w, float h, float shown, float head, float fading = 0);

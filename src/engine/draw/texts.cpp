@@ -222,7 +222,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     float high = look.line;
     for (size_t i = line.from; i < line.to; ++i) high = std::max(high, look.line * pieces[i].run->size / look.size);
     base = std::round(top * k) + std::floor((high * k - up - down) / 2) + up;
-    if (signs && look.face == Face::title) base += std::round(look.size * k * .1f);  // they sit higher than letters of this face
+    if (signs && look.face == Face::title) base += std::round(look.size * k * .1f);  // CJK characters sit higher than letters of this face
     at = 0;
     words.lines.push_back({words.edges.size(), words.letters.size(), words.places.size(), line.width, top, high});
     for (size_t i = line.from; i < line.to;) {

@@ -8,7 +8,7 @@ struct Look {  // how a text is drawn; sizes in units
   Face face = Face::text;
   float size = 24, line = 32;
   Colour colour{0xF3E9D2};
-  float outline = 0, drop = 0;  // outline: 3 on pictures, 2 on bars and cells. drop: a shadow, 2 on slate. Never use both
+  float outline = 0, drop = 0;  // outline: 3 on pictures, 2 on bars and cells. drop: the shadow's distance, usually 2. Never use both
   Colour edge{0x0B1116};
   bool even = false;  // makes all lines similarly long, for centred sentences
   bool operator==(const Look&) const = default;
