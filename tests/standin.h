@@ -1,4 +1,5 @@
-// Gives a test's class the name of one of the game's, while this object exists:   const StandIn<Heralds> chat{"Port_chat"};
+// While this object exists, the game uses a test's class in place of its own class of that name:
+//   const StandIn<Heralds> chat{"Port_chat"};
 #pragma once
 #include "engine/core/describe.h"
 #include "engine/scene/loop.h"

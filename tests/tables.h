@@ -1,4 +1,4 @@
-// A small configuration database for a test: its tables with their rows, as a document.
+// Opens a small configuration database for a test:   openTables(R"({"base_pet": [{"id": 1, "name": "Ann"}]})");
 #pragma once
 #include <algorithm>
 

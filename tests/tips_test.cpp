@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Popups, "top dialogs appear one at a time, each until it is an
   CHECK(shown() == "");
   CHECK(heard == "first second");
 
-  tip()->ViewDialogTop("");  // a refusal without a text; the next one also has a callback
+  tip()->ViewDialogTop("");  // a refusal without a text; the next one replaces it, as it also has a callback
   tip()->ViewSysErr("", hear("out"));
   CHECK(shown() == Language::GetCover(164));
   answer();
@@ -309,8 +309,6 @@ TEST_CASE_FIXTURE(Popups, "at most ten lines of gains rise") {
   CHECK(UIViewManager::FindPanel("TipUp")->object().children().empty());
 }
 
-// --- after the login
-
 static std::string due, greeted;
 template <char name> static bool isDue() { return due.find(name) != std::string::npos; }
 template <char name> static void greet() { greeted += name; }
@@ -345,8 +343,6 @@ TEST_CASE_FIXTURE(Popups, "popups greet the player one at a time after the login
   }
   due.clear();
 }
-
-// --- the top bar
 
 TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that are open, and its plus leads to more of it") {
   port<UserPort>()->Load({{"uid", 7}, {"gold", 500}, {"iron", 30}, {"badge", 4}, {"jade", 9}, {"action", 12}});
@@ -448,7 +444,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on an item opens the popup of its kind") {
       wait(.1);
     }
   }
-  CHECK(takeErrors().size() == 2);  // things without a popup are errors
+  CHECK(takeErrors().size() == 2);  // the last two things have no popup
 }
 
 TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and cancelling keeps the old number") {

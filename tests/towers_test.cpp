@@ -122,7 +122,7 @@ TEST_CASE("the server revives a used-up mount, revives a hero once a day, and sw
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   guest.ask("EquipTower.startFight", {{"etid", 101}});
   const Json report = guest.ask("EquipTower.endFight", {{"etid", 101}, {"win", 1}, {"typesFv", "2"}});
-  CHECK(as<int>(report["fight_vip"][1]["num"]) == as<int>(report["fight_vip"][0]["num"]) - 1);  // the highest speed uses one up
+  CHECK(as<int>(report["fight_vip"][1]["num"]) == as<int>(report["fight_vip"][0]["num"]) - 1);  // the fight used the highest speed (2) once
   CHECK(guest.ask("EquipTower.dare", cellars).has("addWards"));
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   takeErrors();

@@ -72,7 +72,7 @@ struct Town : Stage {
                             {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData(
         {{"sign", {{"timeEnd", 1700000872}, {"show", true}}}, {"packs", {{"timeEnd", 1700000872}, {"show", true}}}});
-    tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // pages without an offer close
+    tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // else HandBuy would close
     tellPort("Port_LimitGift.LoadUserData", {Json{{"ggid", 1}, {"pic", "books"}}});
     DataPort::New("PortFirstChargeAward");
     tellPort("PortFirstChargeAward.LoadData", {Json::parse(R"([{"id": 1, "day": 1, "prizes": "gold:5"}])")});
@@ -159,7 +159,7 @@ TEST_CASE("each button of the main screen opens its view, or says why not") {
                                   {"Main/Screen/Menu/Head/Money/Gold", "Exchange"},
                                   {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
-  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // to finish this mission, the player does a daily one
+  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // its goal is a daily mission, so "Task" opens "Mission"
   answers["Guild.openMain"] = {{"guildlist", Json::list()}};
   for (const Press& each : all) {
     INFO(std::string(each.what));
@@ -176,7 +176,7 @@ TEST_CASE("each button of the main screen opens its view, or says why not") {
     CHECK(town.said() == each.says);
     town.goHome();
     CHECK(town.opened() == "");
-    town.main()->hideActivBtn();  // closes the list of events, which would cover the mission
+    town.main()->hideActivBtn();  // closes the list of events, which would cover other buttons
   }
   CHECK(
       asked ==
@@ -436,13 +436,13 @@ TEST_CASE("the name of a page can carry the data that the page opens with") {
   CHECK(town.opened() == "ExchangeTab FormationV4");
   town.open("LimitGift");
   CHECK(town.opened() == "ExchangeTab FormationV4 LimitGift");
-  town.open("Bag");  // a page closes what was over the last one
+  town.open("Bag");  // a new page also closes views of the middle layer, such as FormationV4
   CHECK(town.opened() == "LimitGift Bag");
   MainController::OpenUI_Jump("DressUp", {});
   town.pass(.9);
   CHECK(town.opened() == "HeroUpgradeMainRole");
   MainController::OpenUI_Jump("Mail", {});
-  town.pass(.9);  // the new page closes only pages of its own layer
+  town.pass(.9);  // Mail opens on a higher layer, so the page below stays
   CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
@@ -482,7 +482,7 @@ TEST_CASE("a reloaded town opens the page that was asked for, once") {
 }
 
 TEST_CASE("a function that opens soon is announced once before a stage, and one that has opened meanwhile after a film") {
-  Town town(0, 13);  // two more levels aren't enough for the manor
+  Town town(0, 13);  // the manor opens at level 16, and is announced from two levels below, so not yet at 13
   lastStage = [] { return 4; };
   town.main()->StartDelayShowWeekTip();
   town.pass(.5);
@@ -563,7 +563,7 @@ TEST_CASE("a timed offer is open only during its time") {
   }
   CHECK(modules->CheckForServer() == "plan_13");
   const Ref<SceneObject> gift = town.main()->menu->entry("Gift");
-  CHECK(gift->active());  // the first reply has opened the entry, and the later ones don't change it
+  CHECK(gift->active());  // the data in Town() opened it, and data of other offers doesn't change it
   modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}});
   town.pass(5);
   CHECK(!gift->active());

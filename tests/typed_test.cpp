@@ -10,17 +10,17 @@ namespace {
 struct Asked {
   std::vector<std::string> way;  // steps to the field
   std::string form, field, press;
-  const char* kept;   // the latest text, as the server gives it to others
+  const char* kept;   // for the lever "get": the latest text that others read
   const char* taken;  // a name that another player or guild has; empty: the field isn't for names
   bool mayBeEmpty = false;
 };
 
 struct Odd {
-  std::string typed, read;  // what others read
+  std::string typed, read;  // read: what others see
   bool isName = true;       // false: refused in fields for names
 };
 
-// True even if something covers it for a moment.
+// Returns whether the thing is there, even if something covers it for a moment.
 bool stands(const std::string& path) {
   try {
     return Drive::there(path).object->active();

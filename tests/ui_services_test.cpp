@@ -54,7 +54,7 @@ TEST_CASE_FIXTURE(Views, "the newest closed views stay in the cache, and open on
   close(b);
   close(a);
   open("d", CacheType::Queue);
-  CHECK(!a);  // shown before b
+  CHECK(!a);  // a was opened before b
   CHECK(b);
   CHECK(c);
 }

@@ -41,7 +41,7 @@ TEST_CASE("bundles that ship with the game are there without a download") {
   }
 }
 
-// Alters the file but not its CRC32: the CRC's own polynomial, laid over any five bytes, leaves it as it was.
+// Alters the file but not its CRC32, which stays the same if any five bytes are XORed with the CRC's own polynomial.
 static void alter(const std::string& file) {
   std::string bytes = readFile(file);
   const uint32_t before = crc32(bytes);
@@ -66,7 +66,7 @@ TEST_CASE("files altered on the device are downloaded again, and whole ones aren
   for (const int times : {1, 2}) {
     CHECK(game.load({"d1"}));
     CHECK(game.value("d1") == "1");
-    CHECK(game.store.asked["Android/d1"] == times);  // the altered copy was downloaded again
+    CHECK(game.store.asked["Android/d1"] == times);  // each altered copy is downloaded again
     alter(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")));
     CHECK(startAgain());
   }
@@ -79,7 +79,7 @@ TEST_CASE("an update of three out of five hundred bundles downloads only those t
   BundleNames all;
   for (int i = 1; i <= 500; ++i) all.push_back("d" + text(i));
   REQUIRE(game.load(all));
-  CHECK(game.store.asked.size() == 500 + 6);  // and the address, version, list, manifest, requests and new bundles
+  CHECK(game.store.asked.size() == 500 + 6);  // also the address, the version, the manifest, and lists of bundles, requests and new bundles
   game.kill();
 
   for (const int changed : {7, 8, 9}) game.bundle(changed, "1000");
@@ -162,7 +162,7 @@ TEST_CASE("only an update signed by the game's makers is accepted") {
   CHECK(takes(genuine));
 
   const Kept kept{namedServer};
-  namedServer = "http://host";  // the player's own choice: its first makers are trusted, and the player is asked about others
+  namedServer = "http://host";  // the player has entered this server: its first makers are trusted, and the player is asked about others
   CHECK(takes(by(host)));
   CHECK_FALSE(takes(by(stranger)));
   CHECK(takes(by(host)));
@@ -188,7 +188,7 @@ TEST_CASE("only an update signed by the game's makers is accepted") {
   CHECK(takes(genuine));
   CHECK_FALSE(takes(by(stranger)));
 
-  for (const char* broken : {"", "AAAA", "no key"}) {  // otherwise each update would have another key
+  for (const char* broken : {"", "AAAA", "no key"}) {  // without this error, each update would be signed with another key
     writeFile(game.folder / "broken.key", broken);
     CHECK_THROWS_AS(makersKeys(game.folder / "broken.key"), std::runtime_error);
   }

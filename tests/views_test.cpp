@@ -118,7 +118,7 @@ int objects() {
   return count;
 }
 
-// Makes a view with two positions, one shown and one hidden.
+// Makes a view that moves: it is shown at x = 0, and hidden at x = 100.
 Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float seconds = .3f) {
   const Ref<SceneObject> object = create(name, parent);
   object->add<Box>();
@@ -139,13 +139,13 @@ struct Quiet : Mustered {
     port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
     takeErrors();
   }
-  static Any given(std::string_view name) {  // data that these views always get
+  static Any given(std::string_view name) {  // the data that these views need
     if (name == "TipSeletNum") return Any(make<TipSelectNumVO>());
     if (name == "TipSys") return "The gate is shut.";
     return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
   }
   void open(const std::string& name) {
-    if (name == "TipDialogTop") tip()->ViewDialogTop(make<TipDialogVo>());  // it is open only while it has a text
+    if (name == "TipDialogTop") tip()->ViewDialogTop(make<TipDialogVo>());  // it closes unless TipPort has a dialog for it
     else UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
     for (int i = 0; i < 4; ++i) loop.step(.2);
   }
@@ -328,7 +328,7 @@ TEST_CASE("a popup that closes by itself keeps taps from what is below it") {
   }
 }
 
-// Presses everything that can be pressed, from the top of the screen to the bottom.
+// Presses each button of the view that can be pressed.
 void pressAll(const Ref<SceneObject>& view) {
   for (const Ref<Button>& button : view->allBelow<Button>(false)) {
     if (!view) return;  // the view has closed itself
@@ -344,7 +344,7 @@ bool isBuilt(const std::string& view) {
   return Type::find(as<std::string>(bundledData("ui/views/" + lower(view), view)["class"],
                                     as<std::string>(packagedData("views/" + view)["class"], view)));
 }
-// Views that work without a player. Tours open the others.
+// Views that need no server. Tours open the others.
 const std::vector<std::string> commonViews = split("TipAwardNew,TipDialog,TipDialogTop,TipExplain,TipSeeAD,TipSeletNum,TipSimple");
 std::vector<std::string> allViews() {
   std::vector<std::string> all;
@@ -403,7 +403,7 @@ TEST_CASE_FIXTURE(Quiet, "no page shows English to a Chinese player") {
 }
 
 TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave nothing behind") {
-  std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last has no class, so it is a page with its name
+  std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};
   names.insert(names.end(), commonViews.begin(), commonViews.end());
   for (const std::string& name : names) {
     CAPTURE(name);

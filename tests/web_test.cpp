@@ -112,7 +112,7 @@ TEST_CASE("a connection's end is reported: by which side, and why") {
     REQUIRE(::bind(full, reinterpret_cast<sockaddr*>(&place), size) == 0);
     ::listen(full, 0);
     ::getsockname(full, reinterpret_cast<sockaddr*>(&place), &size);
-    TcpLink first;  // takes the only free place
+    TcpLink first;  // fills the queue of waiting connections, which has a single place
     first.connect("127.0.0.1", ntohs(place.sin_port));
     CHECK(heard(first, ">") == "<opened>");
     client.connect("127.0.0.1", ntohs(place.sin_port), 1);

@@ -69,7 +69,7 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
       seen ==
       "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nk0 0,0 on Backspace\nt0 0,0 墙\n");
 
-  seen.clear();  // a finger that is down as the focus is lost never ends
+  seen.clear();  // a finger that is down as the focus is lost isn't reported any more
   finger(SDL_FINGERDOWN, 80, 0, 0);
   tellWindow(SDL_WINDOWEVENT_FOCUS_LOST);
   finger(SDL_FINGERMOTION, 80, 0, 1);

@@ -1,4 +1,4 @@
-// A battle in the whole game, started by its real launch. Then each frame is one fixed step.
+// A battle in the whole game, started by its real launch. until(), run() and outcome() play on in fixed steps.
 //   BattleGame fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
 // Other modes start in their own way: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
 #pragma once

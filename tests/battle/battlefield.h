@@ -40,7 +40,7 @@ class Battlefield : public BattleGame {
     return LoadManager::GetBundleAsset<SceneObject>(record.assetBundle, record.name);
   }
 
-  // Adds the unit of a row in base_enemy. ai: the name of its AI; without one it stands still. overrides: as in base_ai.
+  // Adds the unit of a row in base_enemy. ai: the name of its AI; without one it stands still. overrides: as "data" in base_ai.
   Ref<Character> enter(int id, const std::string& ai, Vec3 at, bool isFriend, const std::string& overrides = "") {
     const Ref<FightDataVo> record = GetFightData({.id = id, .ignoreSuppress = true});
     record->aiData = makeFrom<Base_ai>({{"name", ai}, {"data", overrides}});

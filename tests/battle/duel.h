@@ -46,7 +46,7 @@ struct Duel : Figures {
   }
   ~Duel() {
     loop.clear();
-    AssetBundleManager::LoadedAssetBundles.clear();  // the loop has destroyed the missiles of their moves
+    AssetBundleManager::LoadedAssetBundles.clear();  // loop.clear() has destroyed the missiles that their moves need
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
     CHECK(join(takeErrors(), "\n") == "");
   }

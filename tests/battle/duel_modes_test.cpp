@@ -98,7 +98,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a lost wagon or 
   fight.wound(car, .29f);
   fight.run(0.1);
   BuffController::ChangeLifePoint(nullptr, car, -1, 5);
-  CHECK(InGameDataStatsManager::I()->battleStatsInfo.GetGameData(0, car->hashCode())->reply() < 0);  // a science has healed it
+  CHECK(InGameDataStatsManager::I()->battleStatsInfo.GetGameData(0, car->hashCode())->reply() < 0);  // healing is counted below 0
   fight.play("click InGameUI_Arena/emoji/btnEmoji");
   fight.play("click InGameUI_Arena/emoji/Emojilist/thumb-up");
   CHECK(!isOn(duelHud().emoji->Emojilist));

@@ -124,7 +124,7 @@ TEST_CASE("every move of every fighter deals its stated damage, to either side")
       destroy(Ref<SceneObject>(&caster->object()));
       continue;
     }
-    if (move->attackDistance > 6) {  // a long range is for heroes on a station
+    if (move->attackDistance > 6) {  // fighters with such a range usually stand on a wagon, as here
       caster->isFixed(true);
       caster->SetPosition({way * -4.6f, 1.6f, 0.4f});
     }

@@ -36,7 +36,7 @@ TEST_CASE("the player's own science counts in the next battle, and the guild's c
   CHECK(leaderInBattle().pAtk == doctest::Approx(untaught.pAtk * 1.2).epsilon(.01));
 }
 
-// Starts the fight by its buttons, as each feature hands the battle the sciences that count in it.
+// Starts the fight by the ladder's own button, because each page tells the battle which sciences count in it.
 TEST_CASE("a ladder science helps the player on the ladder only, and never the opponent") {
   BattleGame fight({.player = {.level = 40, .target = Painter::Target::none}});
   const float untaught = leaderInBattle().hp;

@@ -104,8 +104,8 @@ TEST_CASE("a skill's button casts it and cools down; an aimed skill waits for it
   CHECK(TimeManager::GameSpeed() == 1);
   CHECK(dwarf->currentMoveName() == "Skill1");
 
-  // Aims with the finger that pressed the button. Over "Cancel" it casts nothing. If a phone call interrupts it, or it has only rolled on
-  // the button, the player aims again.
+  // Aims with the finger that pressed the button. Lifted over "Cancel", the finger casts nothing. After a phone call, or if the finger has
+  // only rolled on the button, the player aims again.
   fight.leave();
   fight.begin({.stage = 102, .heroes = "1004"});
   const Ref<Character> lobber = fight.unit("dwarvish-fighter");
@@ -168,7 +168,7 @@ TEST_CASE("a key casts a skill, but not during a pause; a hero without a wagon g
   screen.down({640, 400});
   screen.move({700, 400});
   screen.up({700, 400});
-  CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // a flick will turn the hero's roll
+  CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // the new listener gives the flick's roll its direction
   fight.manager().units.mine.cars = cars;
   hero->isFixed(true);
   REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));
@@ -322,7 +322,7 @@ TEST_CASE("a fight pauses while the game is minimised, unless it is on auto, tea
   const Kept kept{isTeach};
   BattleGame fight({.stage = 102, .heroes = "1004"});
   CHECK(fight.restsWhileAway());
-  loop.pause(false);  // the player returns after closing the device's lid
+  loop.pause(false);  // the device wakes up after its lid was closed
   CHECK(TimeManager::GamePause());
   GameSettingUIManager::I()->BattleClose();
   readyButtonOf(fight, "dwarvish-fighter");
@@ -430,7 +430,7 @@ TEST_CASE("a boss is introduced, and has a separate life bar until it dies") {
   voice->onLate();  // the boss's words move aside, as buttons would cover them
   CHECK(words->room(*battleCamera()).x > button.right());
   head->setPosition(over);
-  voice->silence = 0;  // the next line is due soon at triple speed, but players don't read faster
+  voice->silence = 0;  // the next line is due, as happens early at high speed, but the last one stays until it can be read
   REQUIRE(fight.until([&] { return words->text != said; }, 20));
   CHECK(loop.realTime - since > readingTime(said) - .2);
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));

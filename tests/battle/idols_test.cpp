@@ -12,7 +12,7 @@
 static Ref<User_pet> idolOf(int row) {
   const Ref<User_pet> idol = makeFrom<User_ride>({{"rid", row}, {"lv", 1}})->UserRide2UserPet();
   List<User_skill> skills;
-  skills.add(make<User_skill>(1, 0, Base_ride::table.find(row)->skillId(), 0));  // a row that isn't in use brings none by itself
+  skills.add(make<User_skill>(1, 0, Base_ride::table.find(row)->skillId(), 0));  // a mount that isn't shown brings no skill by itself
   idol->Skills(skills);
   return idol;
 }

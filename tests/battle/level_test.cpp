@@ -98,7 +98,7 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   lane.shot("level_fence");
   CHECK(lane.until([&] { return !fence; }, 30));
   CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // the cart is behind the fence
-  CHECK(lane.outcome() == false);                                                      // and the fight is lost without it
+  CHECK(lane.outcome() == false);                                                      // without the cart, the fight is lost
   CHECK(GameInfo::outcome().failureCause == say("Battle/wardFell"));
   CHECK(InGameUIManager::present()->object().getBelow<FUITopInfo>()->label->text == "Keep the cart whole: 0%");
   CHECK(lane.manager().units.mine.car()->GetHpPercent() > 0);

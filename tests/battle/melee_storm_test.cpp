@@ -8,7 +8,7 @@
 #include "tests/battle/battlefield.h"
 
 namespace {
-// At each event of the battle, does something random to a random fighter.
+// At about one in four of the battle's events, does something random to a random fighter.
 struct Storm : Object {
   Battlefield& field;
   int depth = 0, casts = 0, kills = 0, summons = 0, buffs = 0;

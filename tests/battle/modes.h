@@ -29,7 +29,7 @@ class ModeBattle : public BattleGame {
     begin(optionsFor(std::move(launch)));
   }
 
-  // Returns the report: its request and all keys, in their order. Times and statistics are checked here and only named: "time", "+stats".
+  // Returns the report: its request, then each key=value in order. Times and statistics are checked here and only named: "time", "+stats".
   std::string report() {
     REQUIRE(until([] { return !request.empty(); }, 40));
     std::vector<std::string> words{request};
@@ -37,7 +37,7 @@ class ModeBattle : public BattleGame {
     return join(splitAll(join(words, " "), "gameRunInfo battleStatsInfo fightTime"), "+stats");
   }
   std::string reportAfter(const std::string& ending) {
-    run(0.1);  // the statistics begin a frame after the fight
+    run(0.1);  // the statistics begin one frame later than the fight
     play("finish " + ending);
     return report();
   }

@@ -140,7 +140,7 @@ TEST_CASE("each mode has its own rule for victory, defeat and time-out, and repo
   struct Mode {
     const char* name;
     Descriptor (*build)();
-    const char* report;  // {0}: won, {1}: lost
+    const char* report;  // {0}: 1 if won, {1}: 1 if lost
     bool winsAtTimeOut;
   };
   const Mode modes[] = {{"occupation", city<0>, "Siege.endfight sid=5 win={0} +stats", false},

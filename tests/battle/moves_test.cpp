@@ -368,7 +368,7 @@ TEST_CASE_FIXTURE(Duel, "a fight starts on auto and at the highest speed only if
   CHECK(FightHub::gameType == GameType::PVP);
   CHECK(FightHub::config->myPublicGauge == 4);
 
-  static Callback<> spend;  // a setting that is turned off before this call costs nothing
+  static Callback<> spend;  // a setting that is turned off before this is called costs nothing
   const Ref<InGameManager_Base> manager = InGameManager_Base::CreateInstance(false);
   manager->enable(false);
   left.FightStartUseAuto = {forever(), [](const Callback<>&, const Callback<>& complete) { spend = complete; }};

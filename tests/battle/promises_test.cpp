@@ -53,7 +53,7 @@ class Proof : public BattleGame {
     CHECK_MESSAGE(now.guard >= before.guard, promise, " weakens the car");
     before = now;
   }
-  Facts march() { return fought(14, {.stage = 683}); }  // by then its foes have reached the wagon
+  Facts march() { return fought(14, {.stage = 683}); }  // after 14 s the foes have reached the wagon
 
  private:
   // In a duel, two wagons face each other from the start, and no skill has to cool down first.
@@ -91,7 +91,7 @@ class Proof : public BattleGame {
   Facts before;
 };
 
-// {0} in the levers is the row's id.
+// Checks the bonus of each selected row. In the levers, {0} is the row's first column, the id, and {1} the second.
 void keepAll(Proof& fight, const std::string& rows, const std::string& had, const std::string& with, const std::string& without,
              bool together = true) {
   std::vector<std::array<std::string, 2>> all;

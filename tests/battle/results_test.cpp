@@ -123,7 +123,7 @@ TEST_CASE("each kind of fight sends its own report, with the keys in their order
   battle.manager().tally.totalEnemyCount = 10;
   battle.manager().tally.killEnemyCount = 7;
   CHECK(reporting::earnedShare(2) == 0);
-  CHECK(reporting::earnedShare(1) == 0);  // waves that haven't come yet count, too
+  CHECK(reporting::earnedShare(1) == 0);  // the life of enemies that haven't come yet counts, too
   GameInfo::outcome().field = FieldState{.lifeTaken = 200, .foesLife = 300};
   CHECK(reporting::earnedShare(1) == 0.67);
   GameInfo::outcome().field.reset();
@@ -378,7 +378,7 @@ grey: Defeat
 TEST_CASE("a fight that pays for each killed foe has stars only after a kill") {
   HeldBattle battle;
   pretend(fightOf<FightStartCampaign>([](auto& f) { f.halfAward = true, f.goldTypeDic = {{1, 170}}; }), true);
-  FightMission::listData.front().isPass = true;  // such as a combo, which needs no kill
+  FightMission::listData.front().isPass = true;  // a goal that needs no kill, such as a combo
   for (const int felled : {0, 1}) {
     INFO(felled);
     GameInfo::loot().awardsNumDic = {{1, felled}};

@@ -46,7 +46,8 @@ class StoryGame : public BattleGame {
     return wins(stage, seed, 1 / 4.f) && FightMission::GetResult() == "1,1,1";
   }
 
-  // With the recommended power, nine of ten fights bring all stars and leave a quarter of the wagon's life. With 70 % of it, nine are lost.
+  // With the recommended power, nine of ten fights bring all stars and leave a quarter of the wagon's life. With 70 % of that power, nine
+  // are lost.
   template <class Row> void fightRoad(const List<Row>& stages, const std::function<bool(const Row&)>& isHardest) {
     const char* every = std::getenv("EVERY_STAGE");
     const int fights = every ? std::max(1, atoi(every)) : 1;
@@ -71,7 +72,7 @@ class StoryGame : public BattleGame {
     const List<Row> stages = Row::table.all();
     fightRoad<Row>(stages, [&stages](const Row& stage) { return stage.id == stages[stages.size() - 1]->id; });
   }
-  // Fights the boss that stops untrained heroes, and the last one.
+  // Fights the boss of chapter 2, which stops untrained heroes, and that of the last chapter.
   void fightAllOf(int copyType) {
     fightRoad<Base_copy>(Base_copy::table.where("type=?", {copyType}),
                          [](const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); });
@@ -125,7 +126,7 @@ class StoryGame : public BattleGame {
     return true;
   }
 
-  // In some stages an ally fights until they are passed, and from then on the player's own crew.
+  // Until some stages are passed, an ally fights there in place of the player's crew.
   template <class Row> static bool hasAlly(const Row&) { return false; }
   static bool hasAlly(const Base_copy& stage) { return !stage.frontData.empty(); }
   template <class Row> static void setPassed(const Row&, bool) {}
@@ -133,7 +134,7 @@ class StoryGame : public BattleGame {
     if (const Ref<User_copy> mine = port<Port_copy>()->GetSection(stage.id)) mine->isPass = isPass;
   }
 
-  // A convoy that gets away still counts as won, and pays for each fallen enemy.
+  // Whether weak heroes must lose the stage. Biographies recommend no power, and a convoy (dropMode 2) counts as won even if it gets away.
   template <class Row> static bool canBeLost(const Row&) { return true; }
   static bool canBeLost(const Base_biography&) { return false; }
   static bool canBeLost(const Base_copyactivity_campaign& stage) { return stage.dropMode != 2; }
