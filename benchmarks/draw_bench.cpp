@@ -18,7 +18,7 @@ static void layOutLetter(benchmark::State& state) {  // ten sentences. Arg 1: Ch
 }
 BENCHMARK(layOutLetter)->Arg(0)->Arg(1);
 
-static void drawScreen(benchmark::State& state) {  // makes a draw list of some 600 quads: panels and labels
+static void drawScreen(benchmark::State& state) {  // makes a draw list of panels and labels
   usePictureFolder();
   Display display(1280, 720, Painter::Target::none);
   const Patch& panel = display.pictures.kit("row");

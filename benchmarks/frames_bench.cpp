@@ -47,7 +47,7 @@ static double secondsToDraw(const std::function<void()>& paint) {
   return (processorSeconds() - start) / times;
 }
 
-// "screens" compares it with drawing one picture that fills the screen.
+// Measures a frame. "screens" says how many pictures as large as the screen could be drawn in the same time.
 static void drawFrames(benchmark::State& state, std::initializer_list<const char*> commands) {
   Watched watched({.level = 60, .veteran = true});
   for (const char* command : commands) watched.game.play(command);

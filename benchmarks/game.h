@@ -8,7 +8,7 @@
 #include "engine/io/files.h"
 #include "engine/scene/layers.h"
 
-// Sets up a new player. By default nothing is drawn, as only the processor's work is measured.
+// Prepares the process for the tests' game: prints failed checks, and gives the player's data a new folder.
 struct GameBench {
   GameBench() {
     quietLog(true);

@@ -1,4 +1,4 @@
-// Measures a fixed step of a crowded lane, and finding a way through the town.
+// Measures a fixed step of a crowded lane, and finding a way through a town.
 #include <benchmark/benchmark.h>
 
 #include "battle/movement/CharacterController.h"

@@ -1,5 +1,5 @@
-// Runs a server with 200 players who own everything. Each sends a request every second. The aims: half of the replies within 5 ms, 99 %
-// within 20 ms.
+// Runs a server with 200 players who own some of everything. Each sends a request every second. The aims: half of the replies within 5 ms,
+// 99 % within 20 ms.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #!/usr/bin/env node
 // A small example server: guests and accounts, the town, and letters with prizes. docs/wire.md explains each part.
-//   node docs/realm.mjs [WEB WORLD ZONE]      its ports; then   ./play --server http://127.0.0.1:6080
+//   node docs/realm.mjs [WEB WORLD ZONE]      starts it. The numbers are its ports: 6080, 6001 and 7006 if you leave them out
+//   ./play --server http://127.0.0.1:6080     plays on it
 import { createHash, randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { createServer as serveWeb } from 'node:http';
@@ -85,7 +86,7 @@ function answer(name, asked, line) {
   if (!account) return { syserr: 'You have logged in elsewhere.' };
   const player = players.get(account.uid);
   if (player && line.localPort === zone) player.line = line;
-  if (player?.replies.has(asked.sig)) return player.replies.get(asked.sig); // its reply was lost: it gets the same again, and nothing happens twice
+  if (player?.replies.has(asked.sig)) return player.replies.get(asked.sig); // the reply was lost: the same one is sent again, and nothing happens twice
   const reply = { ...requests[name]?.(asked, account, player), serverTime: now() };
   player?.replies.set(asked.sig, reply);
   if (player?.replies.size > 20) player.replies.delete(player.replies.keys().next().value);
