@@ -193,6 +193,14 @@ TEST_CASE("the recommended power of a level is that of a player with regular pro
   }
 }
 
+TEST_CASE("a new leader counts for the fight level immediately") {
+  Commander player;
+  player.pull("call Start.keptUp with level = 40");
+  player.pull("set user.fightlv = 0");
+  player.guest.ask("Pet.exchangeRole", {{"pid", 3000}});
+  CHECK(loadedPlayer()->fightlv > 0);
+}
+
 TEST_CASE("a bond has the level of its weakest hero, and the book counts its entries") {
   Commander player;
   player.become(1004, 20, 10, 20);
