@@ -2,6 +2,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"
 #include "data/fights/FightPlayerVO.h"
+#include "data/heroes/HeroTables.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/restraints.h"
@@ -307,6 +308,10 @@ TEST_CASE("a restraint is applied once, and only to the heroes that its rule nam
   restraints::Bonuses bonuses = restraints::GetLadderPosAddProperty(crew, foes);
   CHECK(bonuses["L1004"].pDef == doctest::Approx(.05));
   CHECK(restraints::GetRestraint(crew, foes)["L"] == std::vector<std::string>{"1003,1006,1008"});
+  const Ref<Base_fetters_restraint> rule = HeroTables::ListFettersRestraint.find(1);
+  const std::string rivals = std::exchange(rule->pid, "100,6");  // parts of the foes' ids
+  CHECK(!restraints::GetLadderPosAddProperty(crew, foes).contains("L1004"));
+  rule->pid = rivals;
   row->restraintid = own;
 
   const auto line = [](const char* pets) { return GetUserPetsFromJson(Json::parse(pets), {}, FightPlayerVO()); };

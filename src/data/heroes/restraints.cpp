@@ -2,6 +2,7 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/User_pet.h"
+#include "data/social.h"
 
 namespace restraints {
 
@@ -14,10 +15,10 @@ static Ref<Base_fetters_restraint> ruleOf(const User_pet& hero) {
   return hero.BasePet() ? HeroTables::ListFettersRestraint.find(as<int>(hero.BasePet()->restraintid)) : nullptr;
 }
 
-// Returns the rule's opponents whose ids are in this text. The text isn't split, so 12 is also found in 112.
+// Returns the rule's opponents whose ids are in this list.
 static std::vector<std::string> restrained(const Ref<Base_fetters_restraint>& rule, std::string_view ids) {
   std::vector<std::string> found = split(rule ? rule->pid : "");
-  std::erase_if(found, [&](const std::string& pid) { return ids.find(pid) == std::string_view::npos; });
+  std::erase_if(found, [&](const std::string& pid) { return !hasId(ids, pid); });
   return found;
 }
 
