@@ -120,7 +120,7 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
   Reply acUpGrade;
 
   void UpdateUI() override {
-    const auto percent = [&](int lv) { return text(toInt(Data().first() + Data().growth() * float(lv) * 100)) + "%"; };
+    const auto percent = [&](int lv) { return percentText(Data().percentAt(lv)) + "%"; };
     const bool isTop = Data().cost().empty();
     setPicture(imgIconSkill, "icon/sciencehouseicon/" + Data().row->picUrl);
     setText(txtLv, Data().row->name + "  " + say("Number/level", Data().lv));
