@@ -72,8 +72,8 @@ static const Answer answersHoles[]{
 };
 
 // Returns whether the bag holds enough of the same gem to compose the next level.
-static bool makesNext(const User_gem& inlaid) {
-  return inlaid.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(inlaid.gid) >= Port_gem::HeChengNum();
+static bool makesNext(const User_gem& gem) {
+  return gem.BaseGem()->nextStoneID != 0 && pouch()->GetGemInBag(gem.gid) >= Port_gem::HeChengNum();
 }
 
 static Ref<TipEquipStoneConfirmVo> offerFor(const Ref<User_gem>& gem) {
@@ -123,7 +123,7 @@ void EquipStoneSlotCell::OnPointerClick() {
 
 void EquipStoneBagCell::UpdateUI() {
   commonCell->Data(make<CommonCellData>(Any(Data())));
-  show(upObj, Data()->num >= 3 && Data()->BaseGem()->nextStoneID != 0);
+  show(upObj, makesNext(*Data()));
 }
 
 void EquipStoneBagCell::SetData(const EquipStoneBagCellVo& vo) {
