@@ -36,6 +36,12 @@ TEST_CASE("an egg is owned, but can't be ridden and strengthens nobody") {
   CHECK(news == 1);
 }
 
+TEST_CASE("the leader rides the mount in the first place, not the one that came first") {
+  withTwoMounts();
+  rides()->Load(Json::parse(R"([{"id": 7, "rid": 1, "lv": 1, "equip": 2}, {"id": 8, "rid": 2, "lv": 1, "equip": 1}])"));
+  CHECK(rides()->GetEquipedUserRide(FormationType::NORMAL) == rides()->GetUserRideId(2));
+}
+
 TEST_CASE("enough chips are announced only for a mount that the player lacks") {
   withTwoMounts();
   const Ref<RidePort> stable = rides();

@@ -208,12 +208,10 @@ void FormationNew::onLate() {
 }
 
 void FormationNew::LoadStatueBtn() {
-  std::string picture;
-  for (const Ref<User_ride> mount : playerRides())
-    if (const Ref<Base_ride> row = mount->equip > 0 && picture.empty() ? mount->BaseRide() : nullptr)
-      picture = "icon/ride/" + (row->skillBgUrl.empty() ? row->urlPic : row->skillBgUrl);
-  show(statueBtnIcon, !picture.empty());
-  if (!picture.empty()) setPicture(statueBtnIcon, picture);
+  const Ref<User_ride> mount = equipedRide();
+  const Ref<Base_ride> row = mount ? mount->BaseRide() : nullptr;
+  show(statueBtnIcon, bool(row));
+  if (row) setPicture(statueBtnIcon, "icon/ride/" + (row->skillBgUrl.empty() ? row->urlPic : row->skillBgUrl));
 }
 
 void FormationNew::showTactic() {
