@@ -2,6 +2,7 @@
 
 #include "data/stats/Formula.h"
 #include "features/equipment/costs.h"
+#include "features/equipment/forge/sides.h"
 #include "features/equipment/growth/bars.h"
 #include "features/equipment/growth/materials.h"
 #include "features/equipment/pieces.h"
@@ -123,6 +124,22 @@ TEST_CASE_FIXTURE(Smith, "the server refuses forbidden requests for equipment, a
   }
   CHECK(player()->gold == had);
   CHECK(sparePieces().size() == 2);
+}
+
+TEST_CASE_FIXTURE(Smith, "the forge suggests gems for a piece that takes one, or whose next hole can be paid") {
+  play("server set user.lv = 20");
+  play("server delete user_gem");
+  play("server give g_101:1");
+  const Ref<User_equip> sword = gets(110103, "lv = 36, position = 1001");
+  const struct {
+    const char* holes;
+    int gold;
+    bool suggested;
+  } cases[] = {{"0,0,0,0", 0, false}, {"0,0,0,0", 1000000, true}, {"1,1,1,1", 0, true}, {"101,1,1,1", 0, false}};
+  for (const auto& [holes, gold, suggested] : cases) {
+    play(format("server set user.gold = {0}, piece = user_equip[{1}], piece.gem = \"{2}\"", gold, sword->id, holes));
+    CHECK_MESSAGE((Equip_BagHero::SetWhichPage(sword) == Equip_BagHero::gem) == suggested, format("{0} with {1} gold", holes, gold));
+  }
 }
 
 TEST_CASE_FIXTURE(Smith, "recasting a piece keeps locked properties and charges for the lock") {

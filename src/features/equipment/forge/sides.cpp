@@ -1,6 +1,5 @@
 #include "features/equipment/forge/sides.h"
 
-#include "data/equipment/Port_gem.h"
 #include "engine/core/sorting.h"
 
 namespace equipment {
@@ -103,17 +102,11 @@ void PieceChoice::ChangeValue() {
 
 // --- a hero's pieces
 
-static bool hasClosedHoleInReach(const User_equip& piece) {
-  const size_t inReach = Port_gem::ListGemHole.where([](const Base_gem_hole& row) { return row.open_lv <= player()->lv; }).size();
-  const std::array<int, 4> holes = piece.GemData();
-  return std::count(holes.begin(), holes.begin() + std::min(inReach, holes.size()), 0) > 0;
-}
-
 Equip_BagHero::Step Equip_BagHero::SetWhichPage(const Ref<User_equip>& ue) {
   if (!ue) return nothingToDo;
   if (canStrengthen(*ue)) return strengthen;
   if (ue->BaseEquip()->evo_id != 0 && gear()->EvoMatEnough(ue->BaseEquip()->cost, ue) == EquipPort::nothing) return evolve;
-  if (OpenFunc::IsOpen(Function::b宝石) && holdsGems() && hasClosedHoleInReach(*ue)) return gem;
+  if (OpenFunc::IsOpen(Function::b宝石) && (takesGem(*ue) || takesHole(*ue))) return gem;
   return OpenFunc::IsOpen(Function::f附魔) && EquipPort::CheckIsEnchant(*ue) ? enchant : nothingToDo;
 }
 
