@@ -80,7 +80,7 @@ void TeachTalk::SetTxtColor(bool isLeft, const std::string& name) {
 }
 
 void TeachTalk::onDisable() {
-  if (!missionVo.empty()) missions::wakeTown(true);
+  if (!missionVo.empty()) missions::wakeTown();
 }
 
 void TeachTalk::onClickNextTalk() {

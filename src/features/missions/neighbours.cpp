@@ -4,9 +4,9 @@ namespace missions {
 
 Question<void(int, Callback<>)> gotoNpc([](int, Callback<> arrived) { arrived(); });
 Question<int()> npcCopy;
-Question<void()> saveTownPlace;
+Question<void()> saveTownPlace, wakeTown;
 Question<void(int)> hushTown;
-Question<void(bool)> wakeTown, showTeach;
+Question<void(bool)> showTeach;
 Question<void(const Ref<SceneObject>&, Callback<bool>)> askForName([](const Ref<SceneObject>&, Callback<bool> told) { told(true); });
 
 Question<int(int, MissionStage)> weakGuideOfMission([](int, MissionStage) { return -1; });

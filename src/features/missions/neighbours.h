@@ -12,7 +12,7 @@ extern Question<int()> npcCopy;                              // the NPC at the g
 extern Question<void()> saveTownPlace;
 // Hides name bars, other players, ornaments and the talk button during a talk with this NPC. wakeTown shows them again.
 extern Question<void(int nid)> hushTown;
-extern Question<void(bool showTalkButton)> wakeTown;
+extern Question<void()> wakeTown;
 extern Question<void(const Ref<SceneObject>& place, Callback<bool> told)> askForName;  // false: no name was chosen
 
 // --- the guides

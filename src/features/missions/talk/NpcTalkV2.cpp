@@ -82,7 +82,6 @@ void NpcTalkV2::OnAfterEnter() { TipPort::ViewUnblock(); }
 
 void NpcTalkV2::onClickClose() {
   if (isTeach()) return;
-  isClosedByHand = true;
   MainController::CloseUIToView("NpcTalkV2", true);
 }
 
@@ -94,7 +93,7 @@ void NpcTalkV2::remove() {
 }
 
 void NpcTalkV2::onDestroy() {
-  wakeTown(isClosedByHand);
+  wakeTown();
   if (isMusicLow) GameSetting::SetMusicVolume(GameSetting::MusicVolume(), false);
   show(audioObj.dynamicObject, false);
 }

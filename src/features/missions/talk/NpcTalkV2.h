@@ -72,7 +72,7 @@ class NpcTalkV2 : public Component {
   Ref<Box> bgImg;
   size_t currTalkCout = 0;
   bool isShowTalk = true;  // false: all lines have been said
-  bool firstPlaySound = true, isMusicLow = false, isClosedByHand = false;
+  bool firstPlaySound = true, isMusicLow = false;
   PlaySoundResult audioObj;
 };
 

@@ -160,7 +160,7 @@ static const Answer answersMissions[]{
        if (const Ref<NPCCtrl> npc = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpc(nid) : nullptr)
          Town_GameManager::instance->UseTalkCameraSetting(&npc->object());
      }},
-    {missions::wakeTown, [](bool) { hush(false); }},
+    {missions::wakeTown, [] { hush(false); }},
 };
 
 }  // namespace town
