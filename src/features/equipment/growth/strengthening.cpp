@@ -30,8 +30,7 @@ void showWaysToPieces(int slot) {
       const std::string code = format("e_{0}:1", row.id);
       return (slot == allSlots || row.type == slot) && (ofStages ? bag::getWay()->GetDataOpenCopy(code) : offersWayTo(code));
     };
-    if (const Ref<Base_equip> plainest = EquipPort::ListBaseEquip.first(isToBeHad))
-      return tip()->ViewGetWayTo(format("e_{0}:1", plainest->id));
+    if (const Ref<Base_equip> piece = EquipPort::ListBaseEquip.first(isToBeHad)) return tip()->ViewGetWayTo(format("e_{0}:1", piece->id));
   }
 }
 
