@@ -73,17 +73,16 @@ TEST_CASE("a reply replaces only the lists that it contains, and adds the sender
   CHECK(social.CheckInBlack("112"));
   CHECK(!social.CheckInBlack("12"));
 
-  social.uSocial->send_action = 3;
-  CHECK(social.GetSocialNoticeNum() == 2 + 3 + 3);
-  social.uSocial->send_action = -1;
-  social.UpdateApplyNotice("5");
-  CHECK(social.GetSocialNoticeNum() == 2 + 0 + 2);
-  social.UpdateApplyNotice("1,2");
-  CHECK(social.GetSocialNoticeNum() == 2);
+  social.uSocial->accept_action = 4;
+  social.uSocial->send_action = 2;
+  CHECK(social.GetSocialNoticeNum() == 2 + 4 + 2);
+  social.uSocial->accept_action = -1;
+  social.UpdateApplyNotice("5,8");
+  CHECK(social.GetSocialNoticeNum() == 2 + 0 + 1);
   social.DelNotice("3");
   CHECK(social.Action_Notice.size() == 4);
   social.DelNotice("1,2");
-  CHECK(social.Action_Notice.empty());
+  CHECK(social.Action_Notice.size() == 2);
 
   social.SetUserSocial({{"fids", "12,34,112"}, {"sendids", "112"}});
   CHECK(join(social.friendsWithoutGift()) == "12,34");

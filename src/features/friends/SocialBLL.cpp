@@ -102,13 +102,13 @@ void SocialBLL::GetActionNotice(Callback<> then) { ask("Social.getActionNotice",
 
 void SocialBLL::SendActions(const std::string& fids, Callback<> then) {
   if (chkSendActionMax()) return;
-  api(this, "Social.giveAction", {{"fids", fids}}, [this, fids, then](const Json& reply) {
+  api(this, "Social.giveAction", {{"fids", fids}}, [this, then](const Json& reply) {
     if (reply.has("user_social") && reply.has("addWards")) {
       const std::vector<std::string> award = split(reply["addWards"].text(), ':');
       if (award.size() == 2 && award[0] == "action") tip()->ViewSys(say("Friends/kindnessPays", award[1]));
       showGained(reply);
     }
-    UpdateApplyNotice(fids);
+    UpdateApplyNotice(uSocial->sendids);  // the server may have sent fewer than asked for
     then();
   });
 }

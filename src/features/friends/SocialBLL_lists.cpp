@@ -105,10 +105,11 @@ SocialBLL::Players& SocialBLL::GetMyFriendSort(Players& list) {
   return list;
 }
 
+// Gifts and pleas count as far as the player can still collect and answer them today.
 int SocialBLL::GetSocialNoticeNum() const {
-  const int gifts = std::clamp(uSocial->send_action, 0, int(Action_Notice.size()));
   const auto pleas = std::ranges::count_if(ActionNoticeApply, [](const Ref<User_social_action_apply>& plea) { return !plea->isGive; });
-  return int(makeFriend_notice.size()) + gifts + int(pleas);
+  return int(makeFriend_notice.size()) + std::clamp(uSocial->accept_action, 0, int(Action_Notice.size())) +
+         std::clamp(uSocial->send_action, 0, int(pleas));
 }
 
 // --- gifts
@@ -131,20 +132,14 @@ std::vector<std::string> SocialBLL::friendsWithoutGift() const {
   return waiting;
 }
 
-// Marks the friend's request for a gift as answered. Several ids mean all requests.
+// Marks these friends' requests for a gift as answered.
 void SocialBLL::UpdateApplyNotice(const std::string& ids) {
-  const bool all = split(ids).size() > 1;
-  for (const Ref<User_social_action_apply>& plea : ActionNoticeApply) {
-    if (!all && text(plea->fid) != ids) continue;
-    plea->isGive = true;
-    if (!all) return;
-  }
+  for (const Ref<User_social_action_apply>& plea : ActionNoticeApply) plea->isGive |= hasId(ids, text(plea->fid));
 }
 
-// Removes a collected gift. Several ids mean all gifts.
+// Removes collected gifts.
 void SocialBLL::DelNotice(const std::string& ids) {
-  if (split(ids).size() > 1) return Action_Notice.clear();
-  std::erase_if(Action_Notice, [&ids](const Ref<user_social_action_notice>& gift) { return text(gift->id) == ids; });
+  std::erase_if(Action_Notice, [&ids](const Ref<user_social_action_notice>& gift) { return hasId(ids, text(gift->id)); });
 }
 
 // --- the black list
