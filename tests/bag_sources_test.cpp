@@ -101,6 +101,16 @@ TEST_CASE("each way to get an item leads to its page") {
   REQUIRE_NOTHROW(game.play("wait HeroUpgradeMainRole/OnClickOpenHeroUpgradeFoster"));
   game.play("close HeroUpgradeMainRole");
 
+  INFO("a thing in several VIP gifts leads to the first gift that the player hasn't taken");
+  game.play("server set user_vip.isGet = \"0,0,0,0,1,0,0,0,0,0,0\"");
+  GetWayToVo gifts(GoToType::Vip);
+  gifts.vipLvs = {4, 7, 10};
+  GetWayPortV2::ToSys(gifts);
+  game.play("wait VIP/_vipView/m_ReceiveButton");
+  CHECK(game.play("text VIP/_vipView/m_VipLvPowerText1") == "VIP 7 gift");
+  game.play("close VIP");
+  game.play("gone VIP");
+
   INFO("without a guild, the ways to its places are closed, and say why");
   const Ref<Base_getway> bosses = GetWayPortV2::GetBaseWay("GuildEnemyList", "");
   Base_guide_node worship;

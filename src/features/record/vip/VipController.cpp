@@ -204,9 +204,9 @@ class VipController : public ViewController {
   Ref<VipDailyView> dailyView;
 
   void OnBeforeShow() override {
-    if (const Ref<VipSelectType> asked = GetPinelineData().as<VipSelectType>()) vipOepnType = asked;
+    const Ref<VipSelectType> asked = GetPinelineData().as<VipSelectType>();
     _vipLvView->UpdateVipLv();
-    _vipView->ShowVipUI(vipOepnType ? vipOepnType->selectVip - 1 : -1);
+    _vipView->ShowVipUI(asked ? asked->selectVip : -1);
     port<UserPort>()->onValueChanged.addOnce(this, &VipController::UserValueChange);
     vips()->onValueChange.addOnce(this, &VipController::UserValueChange);
   }
@@ -222,7 +222,6 @@ class VipController : public ViewController {
     _vipLvView->UpdateVipLv();
     _vipView->redraw();
   }
-  Ref<VipSelectType> vipOepnType;
 };
 
 // Shown when a purchase has raised the VIP level.
@@ -248,7 +247,7 @@ DESCRIBE("zelq.ui.vip.VipDailyView", VipDailyView, void, cell, OnClickClose);
 DESCRIBE("zelq.ui.vip.VipController", VipController, ViewController, _vipLvView, _vipView, dailyView, ClickCharge, OnClickDaily);
 DESCRIBE("zelq.ui.vip.VipLvUpSucceed", VipLvUpSucceed, ViewController, vipLvText, txtContent);
 
-static const Answer tellsTakenGifts{bag::vipGiftTaken, [](int lv) { return !vips()->awardWaits(lv - 1); }};
+static const Answer tellsTakenGifts{bag::vipGiftTaken, [](int lv) { return !vips()->awardWaits(lv); }};
 
 }  // namespace
 }  // namespace record
