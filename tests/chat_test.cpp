@@ -106,7 +106,7 @@ TEST_CASE_FIXTURE(Talk, "the chat keeps a limited number of lines, and none from
   socials()->onBlocked("999");  // redraws the remaining lines immediately
   CHECK(ChatMain::instance->bubbleList.size() == 20);
   CHECK(ChatRed::instance->red->news);
-  for (const bool isNews : {false, true}) {  // the banner skips what was said before
+  for (const bool isNews : {false, true}) {  // a line without ChatType was said before, so the banner skips it
     hear("Oda,12,08:30,112,1,0,Oda", "again", isNews ? Json{{"ChatType", "worldChat"}} : Json::members({}));
     CHECK(ChatWorldScroll::instance->object().active() == isNews);
   }

@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Popups, "top dialogs appear one at a time, each until it is an
   CHECK(shown() == "");
   CHECK(heard == "first second");
 
-  tip()->ViewDialogTop("");  // a refusal without a text; the next one replaces it, as it also has a callback
+  tip()->ViewDialogTop("");  // a refusal without a text. The next one has none either, but a callback, so it replaces this one
   tip()->ViewSysErr("", hear("out"));
   CHECK(shown() == Language::GetCover(164));
   answer();

@@ -50,7 +50,7 @@ struct NewVersionInofList : Object {
   std::vector<std::string> newVersionList;
 };
 
-// Assets in memory. A template becomes a SceneObject. A document with a class becomes a record of that class.
+// Loaded assets. Templates become SceneObjects instead. Documents with a class become records of it, unless a DataAsset is asked for.
 struct TextAsset : Object {
   std::string name, text;  // text: any bytes
 };

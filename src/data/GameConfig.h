@@ -57,7 +57,7 @@ struct GameConfig {
 int64_t secondsOnGameClock();  // Unix time plus the realm's time zone: it jumps when summer time begins or ends
 int secondOfDay();             // seconds since midnight in the realm
 
-// Names of rows in "base_game_data".
+// Names of constants. Not all of them have a row in "base_game_data".
 struct GameConfigName {
   static constexpr std::string_view RATIO_SKILL_BUFF_DURATION = "ratioSkillBuffDuration", SKILL_BUFF_AT_LEAST_TIME = "skillBuffAtLeastTime",
                                     RATIO_SKILL_CD = "ratioSkillCD", RATIO_SKILL_FIGHTPOWER = "ratioSkillFightPower",

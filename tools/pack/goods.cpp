@@ -165,7 +165,8 @@ class Ledger {
     firstGiver.emplace(code, place);
   }
 
-  // Returns the way to a source: a table, a part of one ("shop_goods.shop=2"), or a file of rules. 0: none is known.
+  // Returns the id of the row of base_getway that leads to a source. 0: none is known. name: a table, a constant or a file of rules.
+  // csv, row: where the goods are, as rows of one table can have different ways ("shop_goods.shop=2").
   int wayOf(const std::string& name, const Csv& csv = {}, const Csv::Row& row = {}) const {
     const auto gives = [&](const Giver& giver) {
       return giver.name == name && (giver.column.empty() || csv.cell(row, giver.column) == giver.value);

@@ -123,7 +123,7 @@ class CheckSpawn : public AiTask {
 DESCRIBE("Battle.AI.CheckSpawn", CheckSpawn, AiTask, spawnObject, spawnPosition, spawnItemAmount, spawnIndex, getSpawnAmount, getSpawnPoint,
          randomSpawn, randomPoint);
 
-// Shows or hides the effect that the unit's row of base_ai names.
+// Shows or hides the unit's effect effectStr. A unit has one only if its row of base_ai names it.
 class SetGameObject : public AiTask {
  public:
   SharedGameObject effect, storedGameObject;

@@ -146,7 +146,6 @@ bool Port_Formation::CheckFormationAnimal(int aid, int type) const {
   return lineup && aid != 0 && PetPort::IsPetInFormation(aid, lineup->animal_pos);
 }
 
-// True for owned cards except leaders.
 static bool isPlaceable(const Ref<User_pet>& card) { return PetPort::IsPetUserHave(card) && !card->BasePet()->lead; }
 
 static int cardsOwned(int cardType, int partType) {

@@ -35,7 +35,7 @@ class Port_mission : public Port {
 
   Ref<User_mission> GetUserMission(int mid) const { return queue.find(mid); }
   List<User_mission> GetAllUserMission(int line) const;     // all but the finished ones
-  List<User_mission> GetAllMissionBuyType(int line) const;  // open or fulfilled
+  List<User_mission> GetAllMissionBuyType(int line) const;  // the same, but not for mainAndBranch
   Ref<User_mission> currentMain() const;                    // the first main mission that isn't finished
   // Returns the first mission on the line user.setmid that the player's level allows, else the first main mission.
   Ref<User_mission> GetCurrDoMission() const;

@@ -19,8 +19,8 @@ class Screen {
   void typed(std::string_view text);
   void key(std::string_view name);
 
-  Ref<Box> hit(Vec2 at) const;                // the topmost box at this point
-  std::vector<Ref<Box>> hits(Vec2 at) const;  // the topmost box and all its parents
+  Ref<Box> hit(Vec2 at) const;                // the topmost box at this point that stops or takes touches
+  std::vector<Ref<Box>> hits(Vec2 at) const;  // the same box and all its parents
   Ref<Box> pressed() const { return held; }
   Ref<Box> focus;  // the box that receives what is typed
   void setFocus(const Ref<Box>& to);

@@ -81,7 +81,7 @@ Secrets::Secrets(const std::string& place) : path(place), all(Json::members({}))
   if (!isFile(path)) try {
       all = older;
       save();
-    } catch (const FileError&) {  // the disk is full: they stay where they are
+    } catch (const FileError&) {  // the new file can't be written: the secrets stay where they are
       path = place;
       lock = key;
     }

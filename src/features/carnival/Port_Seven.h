@@ -22,7 +22,7 @@ std::vector<std::string> linesOf(const std::string& property);
 class Port_Seven : public Port {
  public:
   int sevenActEndTime = 0, sevenActAwardTime = 0;
-  bool _isTip = true;      // ask before spending rubies
+  bool _isTip = true;      // false: a purchase is confirmed only if it is expensive
   bool hasBought = false;  // the player has confirmed a purchase: only then does "don't ask again" count
   Event<> onValueChanged;
 

@@ -46,7 +46,8 @@ class ChatBubble : public Balloon {
   void enterRoom() const;
 };
 
-// A line on the private page with name tabs. A tap on the face opens the menu for that player.
+// A line on the older form of the private page (ChatPrivate), which has a name tab for each partner. A tap on the face opens a menu for the
+// player who wrote it.
 class ChatBubbleN : public Balloon {
  public:
   void CreateChatBubble(const ChatData& said) override;

@@ -24,9 +24,9 @@ struct Shelf {
 class Port_Exchange : public Port {
  public:
   enum Refresh { show, paid, due };
-  bool IsTipBuy_Login = false;  // for today, a tap on goods buys them without a question
-  bool hasBought = false;       // since the last question: without a purchase, its "don't ask again" doesn't count
-  bool IsBuyTip = true;         // the buy button asks first
+  bool IsTipBuy_Login = false;  // for today, a tap on goods buys them without a question, unless they are expensive
+  bool hasBought = false;       // the player has bought since the last question: only then does its "don't ask again" count
+  bool IsBuyTip = true;         // false: the buy button asks only if the goods are expensive
   int rankLadder = -1;
   std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall's tabs, in order of arrival
   Event<> onNewChanged;

@@ -3,7 +3,7 @@
 #include "ui/screens.h"
 
 namespace {
-// Shows what is in a box that can't be opened yet, or is empty already.
+// Shows the prizes of a box that can't be opened yet, or that the player has already emptied.
 class TipStarBox : public UIViewController<StarBox> {
  public:
   Ref<Text> txt_star, txtTaken;

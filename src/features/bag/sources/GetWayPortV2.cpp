@@ -95,7 +95,7 @@ static Ref<Base_getway> shownSource(std::string_view viewName, std::string_view 
 
 static std::string codeOf(std::string_view entry) { return std::string(entry.substr(0, entry.find(':'))); }
 
-// Returns a currency's key, which is that of its item: "wood", "i_wood" and "i_25" all have the same.
+// Returns "i_25" both for "wood", a currency's name, and for "25", the id of its item.
 static std::string keyOfMoney(const std::string& word) {
   const auto isNamed = [&](const Base_item& item) { return item.code == word || (item.isCurrency() && item.codeType == word); };
   const Ref<Base_item> item = isdigit(uint8_t(word[0])) ? nullptr : ItemPort::ListBaseItem.first(isNamed);

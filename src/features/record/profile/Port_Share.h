@@ -1,4 +1,4 @@
-// Now and then the server offers a reward for sharing. The town's button and popup show the offer that is kept here.
+// Receives the server's offer of a reward for sharing, at most one a day. The town gets a copy, which its button and popup show.
 #pragma once
 #include "data/general.h"
 #include "framework/DataBind.h"
