@@ -356,8 +356,9 @@ TEST_CASE("an event without a page, a picture or words of its own is refused") {
 
 TEST_CASE("an event has everything that the page of its kind shows") {
   const Packing folder;
-  folder.write("texts/all.csv",
-               "name,number,en\nPlan/1,,Oaks\nPlan/1/info,,Oaks.\nPlan/2,,Elms\nPlan/2/info,,Elms.\nPlan/2/goal,,Elm {0}\n");
+  folder.write(
+      "texts/all.csv",
+      "name,number,en\nPlan/1,,Oaks\nPlan/1/info,,Oaks.\nPlan/2,,Elms\nPlan/2/info,,Elms.\nPlan/2/goal,,Elm {0}\nWare/nuts,,Nuts\n");
   folder.write("world/event_kinds.csv",
                "kind,type,text,goals,foes,ware\ndays,3,goal,1,,\nbout,4,,1,base_copy,\nsale,9,,,,own\nshop,5,,,,some\n");
   const auto refused = [&](const char* plans, const char* goals, const char* wares) {
@@ -375,9 +376,10 @@ TEST_CASE("an event has everything that the page of its kind shows") {
                                                      "world/event_goals.csv:3: there is no 21 in base_copy\n");
   CHECK(refused("1,sale,9\n2,shop,5\n", "", "") == "world/event_plans.csv:2: there is no 1 in event_wares\n"
                                                    "world/event_plans.csv:3: nothing in event_wares is of this plan\n");
-  CHECK(refused("1,sale,9\n2,shop,5\n", "", "1,1,,,,\n3,2,nuts,7,,\n4,2,,,5,gold:1\n5,2,nuts,,,gold:1\n") ==
+  CHECK(refused("1,sale,9\n2,shop,5\n", "", "1,1,,,,\n3,2,nuts,7,,\n4,2,,,5,gold:1\n5,2,nuts,,,gold:1\n6,2,figs,7,,\n") ==
         "world/event_wares.csv:4: name: nothing stands there\n"
-        "world/event_wares.csv:5: it needs a price and an award, or a product, which has both\n");
+        "world/event_wares.csv:5: it needs a price and an award, or a product, which has both\n"
+        "world/event_wares.csv:6: there is no text Ware/figs\n");
 }
 
 TEST_CASE("a page has its own ground or its area's, and a missing ground is refused") {

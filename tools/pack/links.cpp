@@ -268,7 +268,9 @@ void Content::checkKinds() {
   for (const Csv::Row& ware : wares.rows) {
     const auto lacks = [&](const char* column) { return wares.cell(ware, column).empty(); };
     if (wares.cell(ware, "id") == wares.cell(ware, "plan")) continue;  // the event's page shows name and price itself
+    const std::string name = "Ware/" + wares.cell(ware, "name");
     if (lacks("name")) wrong(ware.file, ware.line, "name: nothing stands there");
+    else if (!texts.contains(name)) wrong(ware.file, ware.line, "there is no text " + name);
     if (lacks("product") && (lacks("price") || lacks("award")))
       wrong(ware.file, ware.line, "it needs a price and an award, or a product, which has both");
   }
