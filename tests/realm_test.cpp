@@ -93,6 +93,11 @@ after Tourney.tell:
   - call Tourney.write with what = "board"
   - if shared.curfew:
       - set result = "curfew"
+
+Tourney.resign:
+  - as ask.at:
+      - stop
+  - grant "gold:7"
 )";
 
 struct Tourney {
@@ -149,6 +154,12 @@ TEST_CASE_FIXTURE(Tourney, "changes by other players survive a refusal, of which
   CHECK(refusal.has("user_tip"));
   CHECK_FALSE(refusal.has("updateUser"));
   CHECK(strike(*bob, *ann, 9)["updateUser"]["gold"] == gold + 7);
+}
+
+TEST_CASE_FIXTURE(Tourney, "a rule that stops while it acts for another player is over") {
+  const int gold = get(*ann, "user.gold");
+  ann->ask("Tourney.resign", {{"at", bob->common["uid"]}});
+  CHECK(get(*ann, "user.gold") == gold);
 }
 
 TEST_CASE_FIXTURE(Tourney, "the lever for deeds leaves out gains that depend on chance or time, and changes nobody's luck") {

@@ -173,6 +173,7 @@ struct Verbs {
     other.depth = turn.depth;
     other.moment = turn.moment;
     other.runPart([&] { other.run(step.steps); });
+    turn.stopped = other.stopped;
   }
 };
 
