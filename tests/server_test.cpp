@@ -269,6 +269,7 @@ TEST_CASE("rules calculate, compare and choose as they read") {
                                                        {"user['lv'] + 40", "41"},
                                                        {"split('a|b', '|')[1]", R"("b")"},
                                                        {"join(list(1, 2, 3))", R"("1,2,3")"},
+                                                       {"inLines('1,2')", R"("1\n2")"},
                                                        {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
   CHECK_THROWS_WITH(world.command("get nobody.lv"), doctest::Contains("nothing here is called \"nobody\""));

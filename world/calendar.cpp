@@ -67,7 +67,7 @@ static const Function dates[] = {
 // A list as a text with one item in each line.
 static const Function inLines{"inLines", 1, [](Turn&, Given given) {
                                 std::vector<std::string> lines;
-                                for (const Json& line : given[0].items()) lines.push_back(line.text());
+                                for (const Json& line : pieces(given[0])) lines.push_back(line.text());
                                 return Json(join(lines, "\n"));
                               }};
 
