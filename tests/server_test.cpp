@@ -273,6 +273,7 @@ TEST_CASE("rules calculate, compare and choose as they read") {
                                                        {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
   CHECK_THROWS_WITH(world.command("get nobody.lv"), doctest::Contains("nothing here is called \"nobody\""));
+  CHECK_THROWS_WITH(world.command("get 'i_5' - 2"), doctest::Contains("needs numbers"));
   CHECK_THROWS_WITH(world.command("require user.lv > 50 else 'Too young.'"), "Too young.");
   CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
   CHECK(world.command("row best = list({odd = 3}) where odd == 3") == "ok");

@@ -110,6 +110,7 @@ int compared(const Json& a, const Json& b) {
 static Json summed(const Json& a, const std::string& sign, const Json& b) {
   double x = 0, y = 0;
   const bool numbers = (a.isNull() || read(a, x)) && (b.isNull() || read(b, y));
+  if (!numbers && sign == "-") throw std::invalid_argument(format("\"-\" needs numbers, not \"{0}\" and \"{1}\"", a.text(), b.text()));
   return numbers ? numberFrom(sign == "+" ? x + y : x - y) : Json(a.text() + b.text());
 }
 
