@@ -15,7 +15,7 @@ static Json extreme(Given given, int sign) {
 }
 
 static Json randomWhole(Turn& turn, Given given) {  // both ends are possible
-  const int64_t least = int64_t(numberIn(given[0])), most = given.size() > 1 ? int64_t(numberIn(given[1])) : least;
+  const int64_t least = int64_t(numberIn(given[0])), most = int64_t(numberIn(given[1]));
   if (most - least < UINT32_MAX) return least + turn.realm.chance.below(uint32_t(std::max(least, most) - least + 1));
   return std::uniform_int_distribution<int64_t>(least, most)(turn.realm.chance);
 }
@@ -35,7 +35,7 @@ static const Function numbers[] = {
     {"abs", 1, [](Turn&, Given given) { return numberFrom(std::abs(numberIn(given[0]))); }},
     {"pow", 2, [](Turn&, Given given) { return numberFrom(std::pow(numberIn(given[0]), numberIn(given[1]))); }},
     {"number", 1, [](Turn&, Given given) { return numberFrom(numberIn(given[0])); }},
-    {"random", 1, randomWhole, 2},
+    {"random", 2, randomWhole},
     {"sum", 1, sumOf, 2}};
 
 // --- texts
