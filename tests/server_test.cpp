@@ -49,6 +49,7 @@ TEST_CASE("a new player gets from the login to the town, and finds everything ag
   const Json entered = visitor.ask("World.enterZone");
   CHECK(entered["addUser"] == 1);
   visitor.common.set("uid", entered["uid"].text());
+  CHECK(visitor.ask("World.servers")["notice"]["baseNotice"]["content"].text().ends_with("A letter waits in your mailbox, with a gift."));
 
   visitor.connect(world.zonePort());
   CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
