@@ -157,8 +157,13 @@ TEST_CASE("a player's ranks stand after four months away, and no bot has done wh
 
   he.ask("WorldBoss.init");
   const int thrice = 3 * 6812800;  // the most for a player: three fights, each of which fells the day's boss
-  for (const Json& lord : pieces(Json::parse(he.world.command("get boss_damage"))))
+  int most = 0;
+  for (const Json& lord : pieces(Json::parse(he.world.command("get boss_damage")))) {
     CHECK(as<int>(lord["total"]) - numberOf(he.world, format("sum(split(boss_damage[{0}].hurt))", as<int>(lord["uid"]))) <= thrice);
+    most = std::max(most, as<int>(lord["total"]));
+  }
+  he.lever(format("set day = boss_damage[me], day.total = {0}", most));
+  CHECK(he.ask("WorldBoss.init")["user_worldboss_ranking"]["rank"] == 1);  // before the best bot, who has dealt as much
 
   he.ask("Matching.open");
   he.lever("call Match.score with spot = match_places[me], points = 300");
