@@ -25,7 +25,7 @@ const std::vector<Left::Row> moments{
     {R"(WorldBoss.fightEnd {"win":1,"battleStatsInfo":"[{\"组\":0,\"输出\":[{\"普攻伤害\":5000,\"技能伤害\":300}]}]"})",
      {"call WorldBoss.join", "set boss_challenge.strikingFor = me"}},
     {R"(WorldBoss.fightEnd {"win":1,"battleStatsInfo":"[{\"组\":0,\"输出\":[{\"普攻伤害\":5000,\"技能伤害\":300}]}]"})",
-     {"set boss_challenge.strikingFor = 4"}},
+     {R"(set boss_challenge.strikingFor = 4, day = boss_damage[4], day.fid = "2", day.hurt = "5")"}},
     {"call WorldBoss.botComes with helper = 5", {"add boss_invitations with uid = me, fid = 5, time = now"}},
     {"call Guild.botGives with plea = shared.last", {"add guild_cards with gid = user.gid, uid = me, pid = 1022, num = 4"}},
     {R"(Guild.guildMessage {type = 1, message = "We hold the gate"})"},
