@@ -291,11 +291,5 @@ for (const [name, pic] of wagons()) {
   writePng(path.join(OUT, `${name}.png`), enlarge(cut(pic, [-2, -2, pic.w + 2, pic.h + 2])));
   kit[name] = { file: `${name}.png`, size: [pic.w, pic.h].map(v => Math.round(v * 1.8)), slice: null, tint: false };
 }
-// Places of the crew's feet and the wheels' middles, in units from the wagon's upper left corner. The game doesn't read
-// them: content/battle/fighters/car.yaml has its own. It draws back, crew, front and wheels, in this order.
-kit.wagon = {
-  feet: [[94, 151], [198, 223], [266, 223], [342, 223], [407, 223]],
-  wheels: [[60, 333], [226, 333], [370, 333]],
-};
 const lines = Object.entries(kit).map(([name, entry]) => `${JSON.stringify(name)}: ${JSON.stringify(entry)}`);
 fs.writeFileSync(path.join(OUT, 'kit.json'), `{\n${lines.join(',\n')}\n}\n`);
