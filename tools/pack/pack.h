@@ -78,7 +78,6 @@ struct Content {
   std::string builtViews;                            // views with a file and a class, one a line: some tour has to show each
   std::string unbound;                               // operations without a button, one a line, for tools/check-callers
   std::string requests;                              // all requests of the game, one a line, for writing another server
-  Json lists;                                        // unused: store.cpp reads content/bundles.yaml itself
   Json wording;                                      // content/texts/wording.yaml
   std::shared_ptr<world::Realm> realm;               // the server's tables and rules; null if there are none
 
