@@ -67,7 +67,7 @@ Routine InGameManager_Base::SpawnTower(AsyncUploadTimeSlice* timeSlice) {
     if (timeSlice->waite()) co_await frame();
     const Ref<SceneObject> model = BattleUtility::GetTemplate(tower->assetBundle, tower->name);
     if (!model) {
-      logError(format("塔数据出错 模型不存在:: {0}    {0}", tower->assetBundle));
+      logError(format("塔数据出错 模型不存在:: {0}    {1}", tower->assetBundle, tower->name));
       continue;
     }
     const Ref<Character> unit = instantiate(model)->get<Character>();
