@@ -206,7 +206,6 @@ void PausePanel::onClickLogOut() {
   const auto leave = [this] {
     BattleClose();
     for (const char* name : {"AssetBundleUpdates.AssetBundleUpdate", "ShareSDK"}) destroy(loop.find(name));
-    onBattleLogout();
     FightEndManager::GiveUp();
     GameInfo::CloseBattleScene(true);
     KestruneSDK::Instance()->logout(true);

@@ -52,5 +52,3 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
   Ref<Text> title;
   bool drawing = false;  // code is setting the sliders: their events don't count
 };
-
-inline Event<> onBattleLogout;
