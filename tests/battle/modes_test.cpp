@@ -1,5 +1,6 @@
 #include "tests/battle/modes.h"
 
+#include "battle/level/DropManager.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/modes/InGameManager_Endless.h"
 #include "battle/modes/ventures.h"
@@ -8,6 +9,7 @@
 #include "battle/session/neighbours.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_fight.h"
+#include "data/fights/drops.h"
 #include "data/guild/boss.h"
 #include "data/heroes/User_pet.h"
 #include "data/heroes/User_skill_buff.h"
@@ -232,7 +234,10 @@ TEST_CASE("leaving a fight reports a retreat or the decided result; a stage, or 
   fight.next({});
   CHECK(left({}).empty());
   CHECK(left(false).empty());
-  CHECK(left(true).starts_with("Copy.endFight "));
+  DropManager::I()->DropCreate(fight.manager().units.mine.car(), *Base_mobsdrop_mode::table.find(1), 2, 200);
+  const std::string won = left(true);
+  CHECK(won.starts_with("Copy.endFight "));
+  CHECK(won.find(R"(dropitem="gold:200")") != std::string::npos);  // it was still in the air
 
   fight.next(starting(manor<0>));
   fight.run(0.1);

@@ -187,7 +187,7 @@ bool DropManager::SetFollow() {
 
 void DropManager::TakeAll() {
   for (const Ref<DropCommonItem>& item : std::vector(dropList))
-    if (item && item->HasRecycle(DropCommonItem::AtFightEnd)) item->Take();
+    if (item && (item->worth > 0 || item->HasRecycle(DropCommonItem::AtFightEnd))) item->Take();
 }
 
 void DropManager::AddAward(int createrId) {

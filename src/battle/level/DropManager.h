@@ -46,7 +46,7 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateEach(Source object, const DropOrder& order);
 
   bool SetFollow();  // at the end of the fight, sends all items with AtFightEnd to the player; false: no items are left
-  void TakeAll();    // collects the same items immediately, as the player leaves a fight that is over
+  void TakeAll();    // collects these items and all gold and gems immediately, as the player leaves a fight that is over
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;
