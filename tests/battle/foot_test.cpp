@@ -269,4 +269,5 @@ TEST_CASE("after two waves a door opens, the heroes go through, and the view sta
   CHECK(raiseSkeletons().size() == 4);
   CHECK(std::ranges::all_of(fight.manager().units.mine.summoned, isInside));
   CHECK(fight.outcome(120) == true);
+  CHECK(GameInfo::outcome().field->foesLeft == "");  // the heroes who still stand aren't foes
 }

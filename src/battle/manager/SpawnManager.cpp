@@ -228,7 +228,7 @@ std::string SpawnManager::GetJsonStrSpawn() const {
 std::string SpawnManager::GetJsonStrLastSpawn() const {
   Json all;
   for (const Spawner& spawn : spawners()) {
-    const Json left = spawn->isSiege ? Json() : spawn->GetJsonLastEnemyData();
+    const Json left = spawn->isSiege || spawn->isFriend ? Json() : spawn->GetJsonLastEnemyData();
     if (left.size()) all.set(text(all.size() + 1), left);
   }
   return all.isNull() ? "" : all.dump();

@@ -56,7 +56,7 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   float GetTotalHp_OpCar() const;
   static float GetSpawnSiegeCurrentTotalHp(const Ref<SmartSpawnScript>& x);
 
-  std::string GetJsonStrLastSpawn() const;  // the units that are left, wave by wave. On the Endless Stair, the next try begins with them
+  std::string GetJsonStrLastSpawn() const;  // the enemies that are left, wave by wave. On the Endless Stair, the next try begins with them
 
   // --- not used by the game yet, except GetTotalEnemyNum()
   void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
