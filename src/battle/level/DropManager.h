@@ -36,7 +36,7 @@ class DropManager : public BaseISingleton<DropManager> {
   // spec: "mode_total_least&most|#_mode_enemy&enemy_count". The first part splits the total of gold among `least` to `most` deaths. The
   // second one names the enemies that drop gems, and says how many of them there are.
   void InitMobs(const std::string& spec);
-  void SetMobsDrop(int num);  // num: all enemies of the stage
+  void SetMobsDrop(int num);  // num: the ordinary enemies before the last wave
   void Mobsdrop(Source character);
   static std::vector<int> GetIntList(int total, int count);  // splits the total into unequal parts
 

@@ -43,6 +43,7 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   bool HasPlayableDirector() const;
 
   int GetLastTotalAmount() const;
+  int GetTotalEnemyNum() const;
   std::map<int, int> TotalEnemyTypeDic;  // how many of each type of enemy
   const std::map<int, int>& GetEnemyTypeData(const Spawners& sss);
   const std::map<int, int>& GetEnemyTypeData() { return GetEnemyTypeData(spawners()); }
@@ -58,7 +59,7 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
 
   std::string GetJsonStrLastSpawn() const;  // the enemies that are left, wave by wave. On the Endless Stair, the next try begins with them
 
-  // --- not used by the game yet, except GetTotalEnemyNum()
+  // --- not used by the game yet
   void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
   Ref<SmartSpawnScript> GetLastSpawn() const;
   bool HashLastWaveAndNotSpawn() const { return lastWaveHas(false); }
@@ -67,7 +68,6 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   bool HashLastWaveAndActive(const Ref<SmartSpawnEnemyTracker>& tracker) const;
   bool IsTheLastEnemy(const Ref<SceneObject>&) const { return false; }
   int GetLastTotalAmountStric() const;
-  int GetTotalEnemyNum() const;
   float GetTotalMyHp();
   std::string GetJsonStrSpawn() const;
 

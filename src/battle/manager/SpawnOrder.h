@@ -16,7 +16,7 @@ struct SpawnOrder {
   FighterOrder fighter() const {
     return {.id = petId,
             .lv = lv,
-            .sIndex = isFriend ? -1 : sIndex,  // the stage's factors are for enemies only
+            .sIndex = isFriend ? -1 : sIndex,  // units that the player's skills call don't get the stage's factors
             .fIndex = fIndex,
             .roleType = roleType,
             .isFriend = isFriend,

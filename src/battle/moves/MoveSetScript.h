@@ -121,7 +121,7 @@ class MoveSetScript : public Component {
   bool IsBasicMovePlaying(const Basic& basicMove) const { return IsAnimationPlaying(basicMove->name); }
   Basic GetBasicAnimationInfo(BasicMoveReference reference) const;
 
-  // --- called by name from a peer
+  // --- for calls from another player's client, not used yet
 
   void NetRPC_PlayAnimation(int clipId, float blendingTime) { NetRPC_PlayAnimation(clipId, blendingTime, 0, 1); }
   void NetRPC_PlayAnimation(int clipId, float blendingTime, float normalizedTime, float speed);

@@ -173,7 +173,7 @@ void MoveSetScript::readBasicMove(BasicMoveInfo& move) {
     if (castsParticle(entry, move.currentFrame, anyOutcome, *owner)) BattleUtility::CreateParticleEffect(owner, entry.particleEffect);
 }
 
-// --- called by name from a peer
+// --- for calls from another player's client, not used yet
 
 void MoveSetScript::NetRPC_PlayAnimation(int clipId, float blendingTime, float normalizedTime, float speed) {
   PlayAnimation(roomNetString(clipId), blendingTime, normalizedTime);

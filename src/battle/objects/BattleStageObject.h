@@ -86,7 +86,7 @@ class BattleStageObject : public StageObject {
   float weakProperty() const;
   float attack() const, currentAttack() const;
   float resistancePhy() const, currentResistancePhy() const, resistanceMag() const, currentResistanceMag() const;
-  float block() const, currentBlock() const;
+  float block() const, currentBlock() const, currentPuncture() const;
   void block(float to);
   float currentHitRate() const, currentDodgeRate() const;
 
@@ -131,11 +131,11 @@ class BattleStageObject : public StageObject {
   void onDestroy() override { CleanData(); }
   void onReturned() override { CleanData(); }
 
-  // --- not used by the game yet, except currentPuncture()
+  // --- not used by the game yet
   Ref<SceneObject> headTr() { return anchor(m_headTr, "Head"); }
   Ref<SceneObject> cdTr() { return anchor(m_cdTr, "cdTr"); }
   float WeakProperty() const { return weakProperty(); }
-  float Puncture() const, currentPuncture() const;
+  float Puncture() const;
 
  protected:
   void beginLife();  // makes it alive, without buffs, and known to the buff manager

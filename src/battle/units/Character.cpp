@@ -69,11 +69,11 @@ void Character::joinComponents() {
 
 // Starts with the first three inputs of the fight's options. The fighter's move set adds its buttons.
 void Character::InitFightHubController() {
-  std::vector<Ref<InputReferences>> axes;
+  std::vector<Ref<InputReferences>> inputs;
   if (FightHub::config)
     for (const Ref<InputReferences>& input : FightHub::config->player1_Inputs)
-      if (axes.size() < 3) axes.push_back(Clone(input));
-  fightHubController->Initialize(axes);
+      if (inputs.size() < 3) inputs.push_back(Clone(input));
+  fightHubController->Initialize(inputs);
 }
 
 void Character::InitOriginalCharacterInfo() {

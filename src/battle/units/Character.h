@@ -111,7 +111,7 @@ class Character : public ControlledUnit {
   void UpdateSubduction(float seconds);                       // lets the model sink to the ground
   Ref<SceneObject> DestroyEffect() const override { return overrideDestroyEffect ? nullptr : destroyEffect; }
 
-  // --- called by name from a peer
+  // --- for calls from another player's client, not used yet
   void NetRPC_Initialize(const Json& data);
   void NetRPC_InitCharacterProperty(const Json& data);
   void NetRPC_InitializeBaseDialogue() { InitializeBaseDialogue(); }
