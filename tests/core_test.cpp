@@ -348,6 +348,12 @@ TEST_CASE_FIXTURE(Clean, "routines wait, nest, end with their component and pass
        [](auto a, auto) { destroy(Ref<SceneObject>(&a->object())); }, "a0 a1 aunwound adisable adestroy "},
       {"ends with deactivation", [](auto a, auto) { a->run(a->nested("text", 9)); }, [](auto a, auto) { a->object().setActive(false); },
        "a0 a1 aunwound adisable "},
+      {"ends with deactivation, even if its component is disabled", [](auto a, auto) { a->run(a->nested("text", 9)); },
+       [](auto a, auto) {
+         a->enable(false);
+         a->object().setActive(false);
+       },
+       "a0 a1 adisable aunwound "},
       {"destroys its object", [](auto a, auto) { a->run(a->endsItself(false)); }, {}, "aafter adisable adestroy "},
       {"destroys its object at once", [](auto a, auto) { a->run(a->endsItself(true)); }, {}, "adisable adestroy aafter "},
       {"hides its object", [](auto a, auto) { a->run(a->hidesItself()); }, {}, "adisable hidden "},

@@ -89,10 +89,11 @@ void SceneObject::refresh() {
 
 void SceneObject::wake(Component* component) {
   const bool on = active_ && component->wanted && component->created;
-  if (!lifeOf(component)->here || lifeOf(component)->ending || component->awake == on) return;
+  if (!lifeOf(component)->here || lifeOf(component)->ending) return;
+  if (!active_) loop.routines.end(component);  // a disabled component may have some, too
+  if (component->awake == on) return;
   component->awake = on;
   loop.hook(component, on);
-  if (!active_) loop.routines.end(component);
   guarded(on ? "enable" : "disable", [&] { on ? component->onEnable() : component->onDisable(); });
 }
 
