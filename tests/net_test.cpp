@@ -440,6 +440,22 @@ TEST_CASE_FIXTURE(Line, "requests don't pile up while new connections keep dropp
   CHECK(link->names() == "What.isNew What.isNew ");
 }
 
+TEST_CASE_FIXTURE(Line, "pages learn of a new connection, though the last one was silent and its request was dropped") {
+  connect();
+  int times = 0;
+  SocketServer::handlers("local_connect").add(forever(), [&] { ++times; });
+  link->silent = true;
+  link->cut();
+  ask("A.a");
+  pass(4);
+  CHECK(times == 1);
+  SocketServer::Drop("A.a");
+  link->cut();
+  pass(4);
+  SocketServer::RemoveAll("local_connect");
+  CHECK(times == 2);
+}
+
 TEST_CASE_FIXTURE(Line, "requests that must leave before the game sleeps are sent at once") {
   connect();
   ask("A.a");

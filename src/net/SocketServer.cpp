@@ -324,6 +324,7 @@ static void take(const LinkNews& event) {
   if (event.kind == LinkNews::failed) return void(state.isAutoReConnected |= !state.waits.empty());  // the next timeout asks the player
   endWait(connectWait);
   std::exchange(state.connected, {})(stands);
+  if (state.listApi.empty()) state.muteLines = 0;         // no answer is due, so this connection may be silent
   if (!state.muteLines) invoke("local_connect", stands);  // after silent connections, only once the server has answered
   SocketServer::ReCallApiList();
   if (!state.listApi.empty()) ++state.muteLines;
