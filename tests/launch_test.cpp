@@ -22,6 +22,7 @@
 #include "services/GameVO.h"
 #include "tests/launch.h"
 #include "tests/stage.h"
+#include "ui/views/UISceneLoader.h"
 
 namespace {
 
@@ -315,6 +316,19 @@ TEST_CASE("a new player's first hero is created after the login scene has closed
   REQUIRE(start.soon([&] { return made; }));
   CHECK(join(scenes.open(), " ") == "Empty");
   takeErrors();  // drops the errors about the loading screen, which only the launch loads
+}
+
+TEST_CASE_FIXTURE(Start, "a player who left during the first fight begins it again once the files of all battles are loaded") {
+  const Kept kept{battlePreloaded, CoverGoFight};
+  static bool isLoaded = false, fights = false;
+  battlePreloaded = [] { return isLoaded; };
+  CoverGoFight = [](bool) { return fights = true; };
+  GoTeachFight();
+  wait(1);
+  CHECK(!fights);
+  isLoaded = true;
+  wait(1);
+  CHECK(fights);
 }
 
 TEST_CASE_FIXTURE(Start, "the opening ends when both its animation and the update are finished") {

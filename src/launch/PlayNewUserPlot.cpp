@@ -7,12 +7,12 @@
 #include "platform/Port_PointLog.h"
 #include "stage/sound/SoundManager.h"
 #include "stage/video/VideoPlayerController.h"
+#include "ui/views/UISceneLoader.h"
 
 Question<bool(bool)> CoverGoFight;
-Question<bool()> isPreladReady([] { return true; });
 
 static Routine teachFight() {
-  while (!isPreladReady()) co_await frame();
+  while (!battlePreloaded()) co_await frame();
   CoverGoFight(false);
 }
 void GoTeachFight() { ApplicationManager::I()->run(teachFight()); }

@@ -5,7 +5,6 @@
 #include "engine/core/question.h"
 
 void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // replaces the login scene
-void GoTeachFight();                                          // begins the first fight, once isPreladReady() is true
+void GoTeachFight();                                          // begins the first fight, once what all battles share is loaded
 
 extern Question<bool(bool isGetBool)> CoverGoFight;  // whether the tutorial's first fight is due. isGetBool false: also begins it
-extern Question<bool()> isPreladReady;               // whether all that fights need is loaded. Always true, as nothing answers this yet
