@@ -66,7 +66,7 @@ struct TcpLink::News {
   std::shared_ptr<Bell> bell;
 
   void tell(TcpNews news) {
-    if (const auto now = listener) return now(news);  // a copy, as it may destroy the link
+    if (listener) return listener(news);
     size += news.text.size();
     waiting.push_back(std::move(news));
     if (bell) bell->ring();
