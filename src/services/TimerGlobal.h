@@ -3,7 +3,7 @@
 #include "engine/core/question.h"
 #include "framework/TimeManager.h"
 
-extern Question<bool()> lineLost;  // the player is in a realm, but no longer connected to it. Answered by net/
+extern Question<bool()> lineLost;  // the game was connected in this session, and the connection has ended. Answered by net/
 
 class TimerGlobal : public Component {
  public:
