@@ -14,7 +14,8 @@ struct GameBench {
     quietLog(true);
     checks.setAsDefaultForAssertsOutOfTestCases();
     checks.setAssertHandler([](const doctest::AssertData& check) {
-      if (check.m_failed) fprintf(stderr, "%s:%d: %s\n", check.m_file, check.m_line, check.m_decomp.c_str());
+      const char* why = check.m_threw ? check.m_exception.c_str() : check.m_decomp.c_str();
+      if (check.m_failed) fprintf(stderr, "%s:%d: %s\n", check.m_file, check.m_line, why);
     });
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
