@@ -108,7 +108,7 @@ class Tabs : public Flow {
  public:
   std::vector<std::string> names;
   std::vector<Ref<SceneObject>> panels;  // one for each tab; only the chosen tab's is shown
-  std::string style;                     // side, top or chips; empty: up to 3 tabs are at the top, more at the side
+  std::string style;                     // side, top or chips. In views, the tabs' place decides. Empty: side for more than 3 tabs
   int chosen = 0;
   Event<int> onChosen;
   void set(int index);  // raises onChosen, like a press
