@@ -160,24 +160,6 @@ class Figure : public Box {
   bool blank() const override { return false; }
 };
 
-// A panel with its children from top to bottom. With `alone` it is at most 640 wide, in the middle of the page. If the content is too high
-// for that, it is divided into two columns. If that isn't enough, it scrolls.
-class Sheet : public Scroll {
- public:
-  bool alone = false;
-  std::string ground = "panel";
-  float left = 24, top = 22, right = 24, bottom = 22;
-  Vec2 want(float width) override;
-  void place(Rect rect) override;
-  void paint(Painter& to) override;
-  float length() const override { return all; }
-  bool blank() const override { return noneInFlow(); }
-
- private:
-  float height(float width) const;
-  float all = 0;
-};
-
 // Buttons in the town: a Shield leads to a place, a Seal to an event, and shows its time.
 class Shield : public Button {
  public:

@@ -10,7 +10,6 @@ using namespace theme;
 DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
 DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
 DESCRIBE("Figure", Figure, Box, who, sinks);
-DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
 DESCRIBE("Beams", Beams, Box, turn);
 DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 
@@ -130,54 +129,6 @@ void Figure::paint(Painter& to) {
   if (whole.bottom() >= to.screen.y - theme::wall)
     to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);
-}
-
-// --- panels
-
-float Sheet::height(float width) const {
-  float high = 0;
-  eachInFlow([&](Box& child) { high += child.size(width).y + child.wish.before; });
-  return high;
-}
-Vec2 Sheet::want(float width) { return {width, height(std::min(width, alone ? 640.f : width) - left - right) + top + bottom}; }
-
-void Sheet::place(Rect rect) {
-  constexpr float gap = 48;
-  const float one = (alone ? std::min(rect.w, 640.f) : rect.w) - left - right, single = height(one);
-  const int columns = alone && single > rect.h - top - bottom && rect.w > 1000 ? 2 : 1;
-  const float w = columns == 1 ? one + left + right : rect.w, each = (w - left - right - float(columns - 1) * gap) / float(columns);
-  at = {rect.x + (rect.w - w) / 2, rect.y, w, rect.h};
-  const float whole = height(each);
-  all = columns == 1 ? whole + top + bottom : 0;
-  if (columns == 1 && alone) at.h = std::min(rect.h, all);
-  float x = at.x + left, y = 0, lowest = 0;
-  int column = 0;
-  eachInFlow([&](Box& child) {
-    const Vec2 size = child.size(each);
-    if (column + 1 < columns && y > 0 && y + size.y / 2 > whole / 2) {
-      ++column;
-      x += each + gap;
-      y = 0;
-    }
-    const float wide = child.wish.across >= 0 ? std::min(size.x, each) : each;
-    if (y > 0) y += child.wish.before;
-    child.place({x + (each - wide) * std::max(0.f, child.wish.across), at.y + top + y - scroll, wide, size.y});
-    y += size.y;
-    lowest = std::max(lowest, y);
-  });
-  if (columns > 1) {
-    at.h = std::min(rect.h, lowest + top + bottom);
-    all = lowest + top + bottom;
-  }
-  placeHung();
-}
-
-void Sheet::paint(Painter& to) {
-  const Painter::State before = to.now;
-  if (!ground.empty()) paintKit(to, ground, at);
-  to.clip(at.in(-9, 4, -9, 2));
-  paintChildren(to);
-  to.now = before;
 }
 
 // --- backgrounds
