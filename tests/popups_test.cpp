@@ -211,6 +211,22 @@ TEST_CASE_FIXTURE(Owner, "an award flies on to the place of a purse whose page h
   CHECK(!isOpen("MoveGold"));
 }
 
+TEST_CASE_FIXTURE(Owner, "icons go on flying when a second flight begins, and each caller learns when all have arrived") {
+  int arrived = 0, ended = 0;
+  for (const auto& [num, randomTime] : {std::pair{20, 1.f}, {1, .01f}}) {
+    const Ref<MoveGoldVo> won = make<MoveGoldVo>();
+    won->num = num;
+    won->randomTime = randomTime;
+    won->itemVos = {{nullptr, nullptr, "gold:5"}};
+    won->cb = {forever(), [&] { ++arrived; }};
+    tip()->MoveGold(won, {forever(), [&] { ++ended; }});
+    wait(.2);
+  }
+  wait(1.5);
+  CHECK(arrived == 42);
+  CHECK(ended == 2);
+}
+
 TEST_CASE("the notice of new power is below the button of the page that celebrates, not over it") {
   Game game({.level = 20});
   game.play("open HeroBook");

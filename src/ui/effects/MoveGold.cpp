@@ -30,7 +30,6 @@ void MoveGoldManager::UpdateUI() {
   if (vo->randomTime > 0) randomTime = vo->randomTime;
   for (const ItemsVo& item : vo->itemVos)
     for (int i = 0; i < 2 * vo->num; ++i) add(item, i < vo->num);
-  flyingCount = 2 * std::max(vo->num, 0) * int(vo->itemVos.size());
 }
 
 void MoveGoldManager::add(const ItemsVo& from, bool left) {
@@ -43,6 +42,7 @@ void MoveGoldManager::add(const ItemsVo& from, bool left) {
   icon.end = from.transEnd;
   icon.goal = middleOf(icon.end, middle);
   icon.item = shown.baseId;
+  icon.arrived = Data()->cb;
   icon.at = middleOf(from.transSpawn, middle);
   icon.lean = float((left ? randomFrom(10, 50) : randomFrom(50, 90)) - 50);
   icon.wait = randomTime * float(randomBelow(1000)) / 1000;
@@ -52,7 +52,6 @@ void MoveGoldManager::add(const ItemsVo& from, bool left) {
 
 void MoveGoldManager::onUpdate() {
   constexpr float unit = 72;  // speeds are in tenths of the screen's height
-  const Callback<> arrived = Data() ? Data()->cb : Callback<>();
   std::erase_if(icons, [&](Icon& icon) {
     if ((icon.wait -= loop.delta) > 0) return false;
     icon.image->alpha = 1;
@@ -60,9 +59,8 @@ void MoveGoldManager::onUpdate() {
     const Vec2 way = icon.goal - icon.at;
     const float far = way.length(), step = speed * unit * loop.delta;
     if (far <= std::max(step, unit * .3f + icon.near)) {
-      --flyingCount;
       if (MainTop::instances) MainTop::instances->PlayAnim_Icon(icon.item);
-      arrived();
+      icon.arrived();
       destroy(Ref<SceneObject>(&icon.image->object()));
       return true;
     }
@@ -73,5 +71,5 @@ void MoveGoldManager::onUpdate() {
     icon.image->wish.hang.top = icon.at.y;
     return false;
   });
-  if (flyingCount <= 0 && Data()) view->Close();
+  if (icons.empty() && Data()) view->Close();
 }

@@ -29,9 +29,9 @@ class MoveGoldManager : public UIViewController<MoveGoldVo> {
     int item = 0;
     float lean = 0, wait = 0, near = 0;  // lean: degrees off the direct way
     Vec2 at, goal;
+    Callback<> arrived;
   };
   void add(const ItemsVo& from, bool left);
   std::vector<Icon> icons;
-  int flyingCount = 0;
   float speed = 10, randomTime = .7f;
 };
