@@ -276,7 +276,7 @@ TEST_CASE_FIXTURE(Popups, "another list of awards replaces the open one, and cou
   CHECK(TipAwardNew::Instance->rectCont->object().children().size() == 3);
   CHECK(vo->dicCardHeroStatus[3000]->hasHero);
   CHECK(vo->dicCardHeroStatus[3000]->card == 35);
-  CHECK(vo->dicCardHeroStatus[1001]->card == 29);
+  CHECK(vo->dicCardHeroStatus[1001]->card == 30);
   tapBeside();
   click("TipAwardNew/btnAgain");
   CHECK(again == 3);

@@ -53,8 +53,8 @@ struct TipBriefVO : Object {
   std::string title, content;
   Vec2 position;  // of the icon that is held down
 };
-struct CardHeroStatusVo : Object {    // a hero's shards, added up while popups show awards
-  int pid = -1, card = -1, grow = 0;  // card: shards
+struct CardHeroStatusVo : Object {   // a hero's shards, added up while popups show awards
+  int pid = -1, card = 0, grow = 0;  // card: shards
   bool hasHero = false;
 };
 struct TipAwardNewVo : Object {
