@@ -42,8 +42,7 @@ void CellItemList::setData(const std::string& awards, char at) {
   int index = 0;
   for (const Ref<CommonCell>& cell : commList) {
     cell->onPointerClick = OnClickCell;
-    cell->SetBoarder(isShowBoarder);
-    if (!isShowBG) cell->SetOnlyIcon(true);
+    cell->SetBoarder(isShowBoarder && isShowBG);  // a cell has both or neither
     cell->setGrey(isGrey, true);
     OnUpdateCommonCell(index++, cell);
   }
