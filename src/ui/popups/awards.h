@@ -56,7 +56,7 @@ struct TipAwardsDropVO : Object {
   Ref<SceneObject> transSpawn, transGround;
   float heighSpawnMax = 50, heighSpawnMin = 42, velocitySpawn = 15, gravityScale = 20;  // for pieces that are thrown
   float flyingSpeed = 40, flyingDelay = 2;
-  int dropPosType = 0;           // not used by the game yet
+  int dropPosType = 0;           // no effect: the pieces fly to the bar that the player sees
   int goldLow = 3, goldMax = 5;  // number of pieces: at least goldLow, and fewer than goldMax
   bool randFlyingSpeed = false, randTime = false, randCreate = false, isPlayOverAnim = false;
   int startSound = -1, overSound = -1;

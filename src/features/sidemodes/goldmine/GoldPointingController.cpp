@@ -107,8 +107,7 @@ void GoldPointingController::exchange(int uses) {
     const auto coins = make<TipAwardsDropVO>();
     coins->awards = reply["addWards"].text();
     coins->transSpawn = coins->transGround = &initPrizePos->object();
-    coins->dropPosType = mainThere() ? 1 : 0;  // 1: into the purse at the top
-    coins->goldLow = 2 * uses + 1;             // one or two pieces more than twice the exchanges
+    coins->goldLow = 2 * uses + 1;  // one or two pieces more than twice the exchanges
     coins->goldMax = 2 * uses + 3;
     tip()->ViewAwardsDrop(coins);
   });
