@@ -114,7 +114,7 @@ void RoleChoice::ChangeObjRoleInfo(int role) {
 
 void RoleChoice::playVoice(const std::string& clip) {
   StopAllRoleSounds();
-  voice = SoundManager::PlayKeySound2D(clip, {.busName = "UI", .parent = &object()});
+  voice = SoundManager::PlayKeySound2D(clip, {.busName = "UI"});
 }
 
 // --- choosing

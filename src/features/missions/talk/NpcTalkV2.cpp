@@ -188,7 +188,7 @@ void NpcTalkV2::playNpcSound() {
   if (!npc || npc->sound.empty()) return;
   constexpr float underVoice = .2f;
   if (!std::exchange(isMusicLow, true)) GameSetting::SetMusicVolume(GameSetting::MusicVolume() * underVoice, false);
-  audioObj = SoundManager::PlayKeySound2D(npc->sound, {.busName = "UI", .parent = &object()});
+  audioObj = SoundManager::PlayKeySound2D(npc->sound, {.busName = "UI"});
 }
 
 }  // namespace missions
