@@ -64,7 +64,7 @@ class EffectController : public Component {
   void SetParticleScale(Vec3 scale, float scaleSize);
   void SetParticleInitScale();
   void ResetParticleScale();
-  void SetScale(float scale);
+  void SetScale(float factor) { scale(factor); }
   bool IsPlaying() const;
   void UpdateEffect(float deltaTime);
   void CheckActive();
