@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/draw/arriving.h"
 #include "engine/draw/display.h"
 #include "engine/interface/shapes.h"
 
@@ -47,7 +46,6 @@ void GuildStatueRole::paint(Painter& to) {
   const Rect place{at.middle().x - side / 2, at.bottom() - below - side, side, side};
   constexpr std::string_view picture = "icon/guildstatue/guardian";
   const Sprite guardian = pictures().picture(picture, side, side);
-  if (!guardian) pictureArrives(picture);
   const Painter::State before = to.now;
   if (below) paintGlow(to, place.middle(), side * .75f, Colour(stuff.colour, .4f));
   to.now.grey = true;
