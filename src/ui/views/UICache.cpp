@@ -7,6 +7,7 @@
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
+#include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE_ENUM("CacheType", CacheType, NoCache, Queue, Time, QueueAndTime, Always);
 DESCRIBE("UICacheVo", UICacheVo, void, name, cacheType, cacheTime);
@@ -22,12 +23,6 @@ static bool byTime(CacheType type) { return type == CacheType::Time || type == C
 static bool byQueue(CacheType type) { return type == CacheType::Queue || type == CacheType::QueueAndTime; }
 static void dropGone(CachedViews& views) {
   std::erase_if(views, [](const auto& view) { return !view; });
-}
-
-// Removes the component that would destroy the view as it closes.
-static void keepAlive(const Ref<Component>& view) {
-  for (const char* name : {"UIViewDestroyer", "ControllerNode"})
-    if (const Type* type = Type::find(name); type && type->component) destroy(view->object().get(*type));
 }
 
 void UICache::onCreate() {
@@ -69,7 +64,7 @@ void UICache::AddCache(const Ref<Component>& view) {
   const auto above = std::ranges::find(uiCache->listVo, vo.name, &UICacheVo::name);
   if (above != uiCache->listVo.end()) cached(view).CacheVo(vo = *above);
   if (vo.cacheType == CacheType::NoCache || (byQueue(vo.cacheType) && uiCache->QueueNum < 1)) return;
-  keepAlive(view);
+  destroy(view->object().get<UIViewDestroyer>());
   onShown(vo.name, true);
   if (byTime(vo.cacheType)) enrol(listCache_Time, view);
   if (byQueue(vo.cacheType)) enrolInQueue(view);
