@@ -135,10 +135,8 @@ static void tellRest(const std::string& module, const Ref<SceneObject>& popup, s
   const Ref<UIView> view = popup ? popup->get<UIView>() : nullptr;
   if (!view || rest.empty()) return;
   const auto left = make<Given<std::vector<Loading>>>(std::move(rest));
-  const auto isRead = make<Given<bool>>(false);  // true once the popup was shown: hidden after that, it has been read
-  view->stateTransform(ViewState::Show).callAfterEnterState.add(forever(), [isRead] { isRead->value = true; });
-  view->stateTransform(ViewState::Hide).callAfterEnterState.add(forever(), [module, left, isRead] {
-    if (!isRead->value || left->value.empty()) return;
+  view->stateTransform(ViewState::Hide).callAfterEnterState.add(forever(), [module, left] {
+    if (left->value.empty()) return;
     std::vector<Loading> rest = std::exchange(left->value, {});
     Loading next = rest[0];
     rest.erase(rest.begin());
