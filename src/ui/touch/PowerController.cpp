@@ -10,6 +10,7 @@ void PowerController::onCreate() {
   const Ref<Box> turning = hang(put<Box>(*this, "rotate"), hangAt(.5f, .5f));
   m_RotateObj = &turning->object();
   slimeController = hang(put<SlimeController>(*turning, "slime"), hangAt(.5f, .5f));
+  slimeController->m_FilterType = SlimeController::Legacy;  // with New, nothing is seen under a finger that has hardly moved
   slimeController->object().add<ParametricPlane>()->shape = {
       .subdivisionsWidth = 10, .subdivisionsHeight = 10, .align = ParametricPlane::alignZ};
   m_FingerLight = hang(put<Image>(*this, "knob"), hangAt(.5f, .5f), 56, 56);
