@@ -31,11 +31,11 @@ static const Answer answersLine[]{
     {lineConnected, [] { return SocketServer::connected(); }},
     {showTip,
      [](const std::string& text) {
-       if (tip() && !wasRead(text)) tip()->ViewSys(text);
+       if (tip() && !hasPlayerRead(text)) tip()->ViewSys(text);
      }},
     {showDialog,
      [](const std::string& text) {
-       if (tip() && !wasRead(text)) tip()->ViewDialogTop(text);
+       if (tip() && !hasPlayerRead(text)) tip()->ViewDialogTop(text);
      }},
     {showSystemError,
      [](const std::string& text) {

@@ -136,7 +136,7 @@ static bool lessonWants(const Ref<UIView>& page) {
 
 void backKey() {
   screen.lastAct = loop.realTime;
-  if ((UIViewNoTouch::isOn() && !UIViewLoader::comes()) || Tip_Block::isOn()) return;  // a view that still loads can be cancelled
+  if ((UIViewNoTouch::isOn() && !UIViewLoader::blocksTaps()) || Tip_Block::isOn()) return;  // a view that still loads can be cancelled
   const Ref<UIView> top = topView();
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;

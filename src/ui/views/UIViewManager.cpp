@@ -217,7 +217,7 @@ void UIViewManager::Stop(std::string_view name) {
 void UIViewManager::MovePanels() {
   const bool untouchable = std::ranges::any_of(
       movingViews, [](const Ref<UIMovingView>& entry) { return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch; });
-  untouchable || loop.realTime < keptAwayUntil || UIViewLoader::comes() ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
+  untouchable || loop.realTime < keptAwayUntil || UIViewLoader::blocksTaps() ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
   bool busy = false;
   for (size_t i = movingViews.size(); i--;) {  // the newest first; queued ones wait for it
     if (i >= movingViews.size()) continue;
@@ -244,7 +244,7 @@ static void tellLeaving(UIView& view) {
   view.stateTransform(view.viewState).callBeforeLeaveState();
 }
 static void tellEntering(const Ref<UIView>& view, ViewState state, Event<> ViewStateSettings::*moment) {
-  if (moment == &ViewStateSettings::callBeforeEnterState) pageOpens(view);
+  if (moment == &ViewStateSettings::callBeforeEnterState) forgetAnswers(view);
   const Asking own{.page = Watch(state == ViewState::Show ? view.get() : nullptr)};
   (view->stateTransform(state).*moment)();
 }

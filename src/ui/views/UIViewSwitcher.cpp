@@ -34,7 +34,7 @@ static Ref<UIView> given(const std::string& viewName, const Loading& how) {
 }
 
 void UIViewSwitcher::LoadToState(const std::string& viewName, ViewState target, Loading how) {
-  if (target == ViewState::Show && comesLate() && kindOfView(fileOfView(viewName)) == "page") return how.givenUp();
+  if (target == ViewState::Show && isReplyGivenUp() && kindOfView(fileOfView(viewName)) == "page") return how.givenUp();
   if (const Ref<UIView> view = given(viewName, how)) {
     if (target == ViewState::Show) giveUpFor(viewName);
     if (how.parent) {
@@ -96,7 +96,7 @@ static bool comesByItself(const std::string& module, const LoadingView& load) {
 bool UIViewLoader::busy() {
   return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });
 }
-bool UIViewLoader::comes() {
+bool UIViewLoader::blocksTaps() {
   return std::ranges::any_of(underWay, [](const auto& each) {
     const auto& [module, load] = each;
     return isAwaited(*load) && !comesByItself(module, *load) && loop.realTime < load->since + untilHourglass;

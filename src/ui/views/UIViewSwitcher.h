@@ -40,9 +40,9 @@ struct UIViewLoader {
   static void Load(const std::string& module, How how);
   static void Unload(const std::string& module, bool isClear);
   static bool isUnderWay(std::string_view module);
-  static bool busy();    // the player is waiting for a view
-  static bool comes();   // a view began to load a moment ago, so the page below takes no taps
-  static bool giveUp();  // the player stops waiting: pages that load now won't open. False: there was nothing to wait for
+  static bool busy();        // the player is waiting for a view
+  static bool blocksTaps();  // a view began to load a moment ago
+  static bool giveUp();      // the player stops waiting: pages that load now won't open. False: there was nothing to wait for
 };
 
 extern Question<void()> restartFromLaunch;  // returns to the launch, which fetches a new version if there is one

@@ -26,41 +26,41 @@ struct Unanswered {
   std::string why = {};
   int times = 0;
   double next = 0;
-  bool isOwed = false;  // sent again, without a reply so far
+  bool awaitsReply = false;  // it was sent again
 };
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 
-int owed = 0, paidFor = 0;           // the player's open requests, and those of them that must get a reply
-int lastAsked = 0, lastPressed = 0;  // numbers of the last request, and of the player's last
-int givenUp = 0;                     // the player has pressed "back": replies up to this number open no page
-double since = 0;                    // when the player's last request was made
-bool isLate = false;
-struct Lateness {
+int openRequests = 0, paidRequests = 0;  // the player's; the paid ones must get a reply
+int lastAsked = 0, lastPressed = 0;      // numbers of the last request, and of the player's last
+int givenUp = 0;                         // the player has pressed "back": replies up to this number open no page
+double since = 0;                        // when the player's last request was made
+bool isGivenUp = false;
+struct WhileHandled {
   const bool before;
-  ~Lateness() { isLate = before; }
+  ~WhileHandled() { isGivenUp = before; }
 };
 }  // namespace
 
-bool comesLate() { return isLate; }
+bool isReplyGivenUp() { return isGivenUp; }
 bool giveUpPressed() {
-  if (!SocketServer::isWaiting() || !owed) {
-    owed = paidFor = 0;
+  if (!SocketServer::isWaiting() || !openRequests) {
+    openRequests = paidRequests = 0;
     return false;
   }
   const bool isLong = loop.realTime >= since + GlobalData::I()->timeWait4Server;
-  if (paidFor) return !isLong;  // such a request can't be given up, so "back" does nothing at first
+  if (paidRequests) return !isLong;  // such a request can't be given up, so "back" does nothing at first
   return std::exchange(givenUp, lastAsked) < lastPressed || !isLong;
 }
 
 Watch pageOf(const Component& piece) { return piece.object().getAbove<UIView>().get(); }
 
-void pageOpens(const Ref<UIView>& page) {
+void forgetAnswers(const Ref<UIView>& page) {
   std::erase_if(answered, [&](const Ref<UIView>& each) { return !each || each == page; });
 }
 
-bool wasRead(const std::string& why) {
-  return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
+bool hasPlayerRead(const std::string& why) {
+  return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.awaitsReply && question.why == why; });
 }
 
 static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
@@ -93,9 +93,9 @@ static auto sameAs(const Asked& asked) {
 
 static bool isClosed(const Ref<UIView>& page) { return !page || !page->object().activeSelf(); }
 
-static bool stands(const Ref<UIView>& page) { return std::ranges::count(answered, page); }
+static bool wasAnswered(const Ref<UIView>& page) { return std::ranges::count(answered, page); }
 static void noteAnswer(const Ref<UIView>& page) {
-  if (!stands(page)) answered.push_back(page);
+  if (!wasAnswered(page)) answered.push_back(page);
 }
 
 static void close(UIView& page) {
@@ -116,9 +116,9 @@ static bool willAskAgain(const Asked& asked, const Json& reply, const std::strin
   question->asked = asked;
   question->reply = reply;
   question->why = why;
-  question->isOwed = false;
+  question->awaitsReply = false;
   question->next = loop.realTime + std::min(60., std::exp2(question->times - 1));
-  if (++question->times < patience || asked.insists || stands(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
+  if (++question->times < patience || asked.insists || wasAnswered(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
   giveUp(of(page));
   close(*page);
   return true;
@@ -146,11 +146,11 @@ static void askAgain() {
   // A view is loading, or the player is reading why something failed.
   const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");
   const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
-    if (question.isOwed || loop.realTime < question.next) return false;
-    return question.asked.insists || (question.page->object().active() && (!isReading || stands(question.page)));
+    if (question.awaitsReply || loop.realTime < question.next) return false;
+    return question.asked.insists || (question.page->object().active() && (!isReading || wasAnswered(question.page)));
   });
   if (due == questions.end()) return;
-  due->isOwed = true;
+  due->awaitsReply = true;
   const Asked asked = due->asked;
   const Asking own{.page = due->page.get(), .insists = asked.insists};
   const Reply then = asked.then ? asked.then : Reply{forever(), [asked](const Json& reply) { tellLoss(asked, reply); }};
@@ -159,14 +159,14 @@ static void askAgain() {
 
 static void isPressed(const Asked& pressed) {
   if (!pressed.wait) return;
-  ++owed;
-  paidFor += pressed.insists;
+  ++openRequests;
+  paidRequests += pressed.insists;
   lastPressed = std::max(lastPressed, int(pressed.number));
   since = loop.realTime;
 }
 static void isAnswered(const Asked& pressed) {
-  owed = std::max(owed - pressed.wait, 0);
-  paidFor = std::max(paidFor - (pressed.wait && pressed.insists), 0);
+  openRequests = std::max(openRequests - pressed.wait, 0);
+  paidRequests = std::max(paidRequests - (pressed.wait && pressed.insists), 0);
 }
 
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
@@ -177,14 +177,14 @@ static const Answer hearsAnswers[]{
      [](Asked& asked) {
        if (asked.unseen) goUnseen(asked);
        const Ref<UIView> page = pageThatAsks(asked);
-       asked.number = isLate ? givenUp : ++lastAsked;
+       asked.number = isGivenUp ? givenUp : ++lastAsked;
        if (!page) return isPressed(asked);
        asked.page = page.get();
        asked.number = loop.frame;
        for (const Unanswered& question : questions)
-         if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
+         if (question.awaitsReply && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
            asked.number = question.asked.number;
-       std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
+       std::erase_if(questions, [&](const Unanswered& question) { return !question.awaitsReply && sameAs(asked)(question); });
      }},
     {handReply,
      [](const Asked& asked, const Json& reply) {
@@ -193,7 +193,7 @@ static const Answer hearsAnswers[]{
        const Ref<UIView> page = pageOf(asked);
        if (!page) {
          isAnswered(asked);
-         const Lateness now{std::exchange(isLate, asked.number <= givenUp)};
+         const WhileHandled now{std::exchange(isGivenUp, asked.number <= givenUp)};
          return asked.then(reply);
        }
        noteAnswer(page);

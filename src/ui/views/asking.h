@@ -10,7 +10,7 @@ Watch pageOf(const Component& piece);  // the page of a piece, for the page's ow
 // Handles "back" while the player waits for a reply: the reply still counts, but opens no page. If it was paid for, "back" does nothing, so
 // that its page is there to show it. False: nothing to wait for, or the server is silent for too long, so "back" works as usual.
 bool giveUpPressed();
-bool comesLate();  // a reply is being handled that mustn't open a page
+bool isReplyGivenUp();  // true while such a reply is handled
 
-void pageOpens(const Ref<UIView>& page);  // forgets that the server has ever answered this page
-bool wasRead(const std::string& why);     // a repeated request has failed for the same reason, which the player has read
+void forgetAnswers(const Ref<UIView>& page);  // for a page that opens: it counts as new
+bool hasPlayerRead(const std::string& why);   // a repeated request has failed again for this reason
