@@ -33,7 +33,7 @@ void MainBarShowHide::onCreate() {
 // --- open views. A page hides the main bar and the town. What else a view hides or keeps is in its file.
 
 bool MainBarShowHide::anyOpen(const char* key, std::string_view word) const {
-  return std::ranges::any_of(open, [&](const auto& view) { return isSaid(view.first, key, word); });
+  return std::ranges::any_of(open, [&](const auto& view) { return viewHas(view.first, key, word); });
 }
 bool MainBarShowHide::anyPage() const {
   return std::ranges::any_of(open, [](const auto& view) { return view.second; });
@@ -102,7 +102,7 @@ static const Answer answersViews[]{
      [](const std::string&, bool, bool isBack) {
        if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage());
      }},
-    {backAtHome,
+    {backWithNothingOpen,
      [] {
        const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
        if (!bars || !bars->bar_Menu || !bars->bar_Menu->active()) return;

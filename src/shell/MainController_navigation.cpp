@@ -88,15 +88,15 @@ bool MainController::navigate(std::string viewName, Opening& how) {
       {"middle", Layer::Middle}, {"top", Layer::Top}, {"front", Layer::Front}, {"frontTop", Layer::FrontTop}};
   Layer layer = Layer::Normal;
   for (const auto& [word, each] : layers)
-    if (isSaid(viewName, "opens", word)) layer = each;
-  how.isAdd |= isSaid(viewName, "opens", "beside");
+    if (viewHas(viewName, "opens", word)) layer = each;
+  how.isAdd |= viewHas(viewName, "opens", "beside");
   if (!rename(viewName, how, layer)) return false;
 
   const Ref<SceneObject> parent = how.parent ? how.parent : container(layer);
   TipPort::ViewNoTouchShow();
   FuncPort::OnBeforeOpenUI(viewName);
   const bool comesBack = std::ranges::any_of(MainTopBtn::listView, [&](const Ref<TopVO>& entry) { return entry->viewName == viewName; });
-  const bool clouds = instance && isShowCloud && !comesBack && isSaid(viewName, "opens", "clouds");
+  const bool clouds = instance && isShowCloud && !comesBack && viewHas(viewName, "opens", "clouds");
   const auto there = [clouds, then = how.callBack](const Ref<SceneObject>& view) {
     then(view);
     if (clouds) instance->SetCloudAnim(false);

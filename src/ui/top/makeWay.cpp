@@ -47,8 +47,8 @@ void makeWay(const UIView& page) {
   for (const Ref<UIView>& view : std::vector(UIViewManager::instance()->managedViews)) {
     if (!view || view.get() == &page || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (view->object().below(page.object()) || page.object().below(view->object())) continue;
-    const std::vector<int> at = drawnAt(view->object());
-    if (at < drawnAt(page.object()) || at[0] >= questions) continue;
+    const std::vector<int> at = drawingOrder(view->object());
+    if (at < drawingOrder(page.object()) || at[0] >= questions) continue;
     if (view->isBack) CloseUI(view->name());
     else if (view->object().child("dim") && pressedViews.contains(view->object().id())) {
       setAside(view);

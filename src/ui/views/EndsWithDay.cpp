@@ -20,7 +20,7 @@ class EndsWithDay : public Component {
     const Ref<UIView> popup = object().get<UIView>();
     if (!does || isTeach() || !mainThere() || popup->viewState == ViewState::Hide) return;
     if (!popup->object().active() || popup->viewState != ViewState::Show) return void(after(.2, &EndsWithDay::close, Clock::real));
-    if (closeQuestions()) tip()->ViewSys(say("Popups/newDay"));
+    if (closePriceQuestions()) tip()->ViewSys(say("Popups/newDay"));
   }
 };
 
@@ -29,7 +29,7 @@ DESCRIBE("EndsWithDay", EndsWithDay, void);
 
 void endsWithDay(Component& popup, bool does) { popup.object().getOrAdd<EndsWithDay>()->does = does; }
 
-bool closeQuestions() {
+bool closePriceQuestions() {
   const Ref<UIViewManager> manager = UIViewManager::safeInstance();
   bool any = false;
   for (const Ref<UIView>& view : manager ? std::vector(manager->managedViews) : std::vector<Ref<UIView>>()) {

@@ -3,4 +3,4 @@
 #include "engine/scene/scene.h"
 
 void endsWithDay(Component& popup, bool does = true);
-bool closeQuestions();  // closes them now, as a shop does when its goods change; true: there were any
+bool closePriceQuestions();  // as a shop does when its goods change. False: none was open

@@ -14,7 +14,8 @@ void HearsBack::onCreate() {
 Ref<HearsBack> HearsBack::top() {
   Ref<HearsBack> top;
   for (const Ref<HearsBack>& each : backListeners)
-    if (each && each->object().box && each->object().box->reallyShown() && (!top || drawnAt(each->object()) > drawnAt(top->object())))
+    if (each && each->object().box && each->object().box->reallyShown() &&
+        (!top || drawingOrder(each->object()) > drawingOrder(top->object())))
       top = each;
   return top;
 }

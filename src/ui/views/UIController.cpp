@@ -80,10 +80,10 @@ void UISoundController::start() {
 
 // --- back
 
-Question<void()> backAtHome;
+Question<void()> backWithNothingOpen;
 Question<bool(Vec2)> lessonPointsAt;
 
-std::vector<int> drawnAt(const SceneObject& object) {
+std::vector<int> drawingOrder(const SceneObject& object) {
   std::vector<int> place;
   int order = 0;
   for (const SceneObject* at = &object; at; at = at->parent().get()) {
@@ -115,7 +115,7 @@ Ref<UIView> topView() {
   for (const Ref<UIView>& view : manager->managedViews) {
     if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
     if (!view->isBack && !view->clickBackFunc.evt.count() && !popupIn(view->object())) continue;
-    if (std::vector<int> here = drawnAt(view->object()); here > highest) {
+    if (std::vector<int> here = drawingOrder(view->object()); here > highest) {
       top = view;
       highest = std::move(here);
     }
@@ -125,7 +125,7 @@ Ref<UIView> topView() {
 
 static Ref<HearsBack> pieceOver(const Ref<UIView>& top) {
   const Ref<HearsBack> piece = HearsBack::top();
-  return piece && (!top || drawnAt(piece->object()) > drawnAt(top->object())) ? piece : nullptr;
+  return piece && (!top || drawingOrder(piece->object()) > drawingOrder(top->object())) ? piece : nullptr;
 }
 bool isUncoveredTopView(const Ref<UIView>& page) { return topView() == page && !popupIn(page->object()) && !pieceOver(page); }
 
@@ -142,7 +142,7 @@ void backKey() {
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
   if (const Ref<HearsBack> piece = pieceOver(top)) return piece->close();
-  if (!top) return LoadProgressUI::isShown() ? void() : backAtHome();  // nothing may open behind a loading screen
+  if (!top) return LoadProgressUI::isShown() ? void() : backWithNothingOpen();  // nothing may open behind a loading screen
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();
   else top->clickBackFunc.evt();

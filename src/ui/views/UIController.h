@@ -37,11 +37,11 @@ class SoundCell : public Component {
 // view or a reply, it ends the waiting instead. It does nothing while taps are blocked, except that it cancels a view that still loads.
 // In lessons it presses only the back arrow, and only if the lesson's hand points there.
 void backKey();
-Ref<class UIView> topView();                             // the topmost view that "back" can close
-bool isUncoveredTopView(const Ref<class UIView>& page);  // no popup or panel covers it
-std::vector<int> drawnAt(const SceneObject& object);     // its place in the drawing order: of two objects, the greater is on top
-extern Question<void()> backAtHome;                      // "back" was pressed with nothing open
-extern Question<bool(Vec2 spot)> lessonPointsAt;         // a lesson's hand points to this spot
+Ref<class UIView> topView();                               // the topmost view that "back" can close
+bool isUncoveredTopView(const Ref<class UIView>& page);    // no popup or panel covers it
+std::vector<int> drawingOrder(const SceneObject& object);  // of two objects, the greater is on top
+extern Question<void()> backWithNothingOpen;
+extern Question<bool(Vec2 spot)> lessonPointsAt;  // a lesson's hand points to this spot
 
 // Blocks taps while views move.
 struct UIViewNoTouch {

@@ -91,7 +91,7 @@ constexpr double untilHourglass = 1 / 3.;  // seconds
 bool UIViewLoader::isUnderWay(std::string_view module) { return underWay.contains(module); }
 static bool isAwaited(const LoadingView& load) { return load.isAwaited && !load.isExplained; }
 static bool comesByItself(const std::string& module, const LoadingView& load) {
-  return load.kind == "float" || isSaid(module, "opens", "passing");
+  return load.kind == "float" || viewHas(module, "opens", "passing");
 }
 bool UIViewLoader::busy() {
   return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });

@@ -5,5 +5,5 @@
 #include "engine/core/json.h"
 
 const Json& aboutView(std::string_view viewName);
-// Returns whether the list `key` of a view has this word: isSaid("Mail", "opens", "front")
-bool isSaid(std::string_view viewName, const char* key, std::string_view word);
+// True if the view's list `key` has this word: viewHas("Mail", "opens", "front")
+bool viewHas(std::string_view viewName, const char* key, std::string_view word);

@@ -38,7 +38,7 @@ const Json& aboutView(std::string_view viewName) {
   return catalogue[viewName];
 }
 std::string kindOfView(std::string_view viewName) { return aboutView(viewName)["kind"].text(); }
-bool isSaid(std::string_view viewName, const char* key, std::string_view word) {
+bool viewHas(std::string_view viewName, const char* key, std::string_view word) {
   return std::ranges::any_of(aboutView(fileOfView(std::string(viewName)))[key].items(), [&](const Json& each) { return each == word; });
 }
 bool isView(std::string_view viewName) {
@@ -114,7 +114,7 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   const Member* back = firstOperation(type, {"OnClickBack", "onClickBack", "OnClickClose", "onClickClose", "OnBack", "OnClose"});
   const Member* empty = firstOperation(type, {"onClickEmpty", "OnClickEmpty"});
   const Member& close = *Described<UIView>::type->operation("Close", 0);
-  if (back && !isSaid(object->name, "opens", "passing")) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
+  if (back && !viewHas(object->name, "opens", "passing")) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
   else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // else "back" would close the page below
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type)
     plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});

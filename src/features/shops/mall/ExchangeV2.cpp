@@ -110,7 +110,7 @@ class ExchangeV2 : public ViewController {
   void ToApiRefResh(bool isTime) {
     constexpr double leastPause = 30;
     if (!object().active() || (isTime && tooFast(toApiTime, leastPause))) return;
-    if (isTime && closeQuestions()) tip()->ViewSys(say("Shop/newGoods"));
+    if (isTime && closePriceQuestions()) tip()->ViewSys(say("Shop/newGoods"));
     api(this, "ShopMall.open", Json::members({}), [] {});
   }
 

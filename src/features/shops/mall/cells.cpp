@@ -201,7 +201,7 @@ void Exchange_Cell1X2Base::UpdataTime() {
   const int left = secondsTo(Data()->teCell);
   setText(txtTimeOver, left >= 0 ? say("Offer/renewsIn", Func::FormatTimeLeast(left)) : "");
   if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
-  if (closeQuestions()) tip()->ViewSys(say("Shop/newGoods"));
+  if (closePriceQuestions()) tip()->ViewSys(say("Shop/newGoods"));
   ctime = timeToApi;
   api(this, "ShopMall.open", Json::members({}), [] {});
 }

@@ -242,7 +242,7 @@ void Exchange::RefreshHander() {
   needGetNew = true;
   const Asking own{.page = pageOf(*this)};
   askForGoods(Port_Exchange::due);
-  closeQuestions();
+  closePriceQuestions();
   tip()->ViewSys(say("Shop/newGoods"));
 }
 
