@@ -201,7 +201,7 @@ static int playByCommands(World& world, const Arguments& options) {
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
                typed ? nothingTyped : nullptr, World::changesRecords, [&] { return !world.isOpen() || world.answersAtOnce(); }});
   if (world.isOpen()) {
-    drive.options.isQuiet = [&] { return world.isQuiet(UserVO::uid, SocketServer::heard()); };
+    drive.options.isQuiet = [&] { return world.isQuiet(UserVO::uid, SocketServer::bytesReceived()); };
     drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
                              "--port",         text(world.worldPort())};
   }

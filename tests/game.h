@@ -31,7 +31,7 @@ class Game : public Stage, public Asker {
     drive.options.server = [this](const std::string& lever) { return world.command(lever); };
     drive.options.changesRecords = World::changesRecords;
     drive.options.answersAtOnce = [this] { return world.answersAtOnce(); };
-    drive.options.isQuiet = [this] { return world.isQuiet(UserVO::uid, SocketServer::heard()); };
+    drive.options.isQuiet = [this] { return world.isQuiet(UserVO::uid, SocketServer::bytesReceived()); };
     startManagers();
     Launch::start();
     play("login");

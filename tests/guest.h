@@ -48,7 +48,7 @@ struct Guest : Asker {
 
   // Runs frames until `done`. The server uses real time, so game time stops while it owes an answer.
   bool until(const std::function<bool()>& done, double = 0) override {
-    return inTime([&] { return done() || (loop.step(SocketServer::isOwed() ? 0 : .004), false); });
+    return inTime([&] { return done() || (loop.step(SocketServer::isMessageDue() ? 0 : .004), false); });
   }
 
  private:

@@ -68,7 +68,8 @@ struct Gate : Stage {
     return Cover::instance;
   }
   template <class Done> bool soon(Done done) {
-    return inTime([&] { return done() || (loop.step(SocketServer::isOwed() || isWebAwaited() ? 0 : .01), false); }) && (wait(.4), true);
+    return inTime([&] { return done() || (loop.step(SocketServer::isMessageDue() || isWebAwaited() ? 0 : .01), false); }) &&
+           (wait(.4), true);
   }
   void click(const std::string& path) {  // clicks, and waits until the panels have changed
     play("click " + path);

@@ -126,7 +126,7 @@ struct Line {
   const StandIn<Heralds> heralds{"Port_chat"};
   const StandIn<Fairs> fairs{"Port_Seven"};
   const StandIn<Tithes> tithes{"PortFirstChargeAward"};
-  const Kept kept{showDialog, showTip, showSystemError, mustRestart, leavesServer, askRetry, showLoading, hideLoading, sendErrorReport};
+  const Kept kept{showDialog, showTip, showSystemError, mustRestart, returnToRealms, askRetry, showLoading, hideLoading, sendErrorReport};
   TestLink* link = new TestLink;
   Line() {
     loop.clear();
@@ -136,7 +136,7 @@ struct Line {
     showTip = [](const std::string& text) { shown += "tip:" + text + " "; };
     showSystemError = [](const std::string& text) { shown += "system:" + text + " "; };
     mustRestart = [] { shown += "restart "; };
-    leavesServer = [] { return shown += "gone ", false; };
+    returnToRealms = [] { return shown += "gone ", false; };
     askRetry = [](const std::string&, const std::string&) { shown += "retry "; };
     showLoading = [](float) { shown += "loading "; };
     hideLoading = [] { shown += "hidden "; };

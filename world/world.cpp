@@ -36,10 +36,10 @@ struct Line {
   bool zone;            // true: a connection to the zone's port, otherwise to the world's
   int uid = 0;          // the player, once a request has proved who it is
   std::string session;  // the session that has proved it
-  int64_t said = 0;
+  int64_t bytesSent = 0;
   double heardAt = machineTime(), askedAt = 0;  // 0: not asked since the game last sent something
   void send(const std::string& frame) {
-    said += int64_t(frame.size());
+    bytesSent += int64_t(frame.size());
     link->send(frame);
   }
 };
@@ -572,12 +572,13 @@ bool World::answersAtOnce() const {
   return deep->mishaps.delayed <= 0 && deep->mishaps.dropped <= 0 && deep->parcels.empty();
 }
 
-bool World::isQuiet(int uid, int64_t heard) const {
+bool World::isQuiet(int uid, int64_t bytesReceived) const {
   const std::lock_guard hold(deep->lock);
   if (deep->tick != std::floor(wallTime())) return false;
   const auto isTheirs = [&](const auto& line) { return line->uid == uid; };
-  return std::ranges::none_of(deep->lines, isTheirs) ||
-         std::ranges::any_of(deep->lines, [&](const auto& line) { return (isTheirs(line) || !line->uid) && line->said == heard; });
+  return std::ranges::none_of(deep->lines, isTheirs) || std::ranges::any_of(deep->lines, [&](const auto& line) {
+           return (isTheirs(line) || !line->uid) && line->bytesSent == bytesReceived;
+         });
 }
 
 std::string World::command(std::string_view line) {

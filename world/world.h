@@ -33,10 +33,10 @@ class World {
   // Runs a lever, such as "give i_5:2" (docs/world.md lists them), and returns its answer. Throws std::runtime_error with what is wrong.
   // The game receives changed records with the next reply.
   std::string command(std::string_view line);
-  bool isOpen() const;                                // the server has been started
-  bool answersAtOnce() const;                         // no lever holds replies back
-  bool isQuiet(int uid, int64_t heard) const;         // no timer is due, and this player's game has received all bytes. heard: how many
-  static bool changesRecords(std::string_view line);  // true: the game should send a request, to receive the changes immediately
+  bool isOpen() const;                                 // the server has been started
+  bool answersAtOnce() const;                          // no lever holds replies back
+  bool isQuiet(int uid, int64_t bytesReceived) const;  // no timer is due, and this player's game has received all bytes
+  static bool changesRecords(std::string_view line);   // true: the game should send a request, to receive the changes immediately
 
  private:
   struct Deep;

@@ -143,5 +143,5 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
 static const AtReentry anotherLogin{[] { serving = NewBieNoServer::firstTrueLogin = false; }};
 static const Answer answersRequests[]{
     {answeredOffline, NewBieNoServer::OnApi},
-    {beginsOffline, NewBieNoServer::OnStartApiBefore},
+    {replacedByTutorial, NewBieNoServer::OnStartApiBefore},
 };

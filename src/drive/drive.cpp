@@ -34,14 +34,14 @@ static double secondsSince(SteadyClock::time_point begin) { return std::chrono::
 // on a busy machine.
 bool Drive::awaitOthers() {
   if (!options.answersAtOnce || !options.answersAtOnce()) return !SocketServer::isWaiting();
-  const auto isOwed = [&] { return SocketServer::isOwed() || areWebAnswersOut() || worksBeside > 0 || isServerBusy(); };
-  return patience.outlasts(isOwed, 6) || !SocketServer::isWaiting();
+  const auto isWaiting = [&] { return SocketServer::isMessageDue() || areWebAnswersOut() || worksBeside > 0 || isServerBusy(); };
+  return patience.outlasts(isWaiting, 6) || !SocketServer::isWaiting();
 }
 
 bool Drive::isServerBusy() const { return options.isQuiet && SocketServer::connected() && !options.isQuiet(); }
 
-bool Drive::Patience::outlasts(const std::function<bool()>& isOwed, double longest) {
-  for (const auto begin = SteadyClock::now(); isOwed(); std::this_thread::sleep_for(std::chrono::microseconds(100)))
+bool Drive::Patience::outlasts(const std::function<bool()>& isWaiting, double longest) {
+  for (const auto begin = SteadyClock::now(); isWaiting(); std::this_thread::sleep_for(std::chrono::microseconds(100)))
     if (isLost || secondsSince(begin) > longest) {
       isLost = true;
       return false;

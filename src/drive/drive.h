@@ -98,7 +98,7 @@ class Drive {
   bool steps = false;
   struct Patience {  // how long frames wait for replies and downloads. If one is lost, they don't wait again until it has come
     bool isLost = false;
-    bool outlasts(const std::function<bool()>& isOwed, double longest);  // longest: in real seconds. False: it was lost
+    bool outlasts(const std::function<bool()>& isWaiting, double longest);  // longest: in real seconds. False: it was lost
   } patience, patienceWithServer;
   std::optional<double> begun;  // the wall time at which the game's real time was 0
 };

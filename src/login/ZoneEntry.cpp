@@ -119,7 +119,7 @@ bool ZoneEntry::leavesZone() {
   showDialog(Language::GetCover(99));
   return true;
 }
-static const Answer leavesIt{leavesServer, ZoneEntry::leavesZone};
+static const Answer leavesIt{returnToRealms, ZoneEntry::leavesZone};
 
 // --- into the game
 

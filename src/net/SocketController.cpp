@@ -14,7 +14,7 @@
 #include "services/TimerGlobal.h"
 
 Question<bool(const std::string&, const Json&, const Reply&, bool)> answeredOffline;
-Question<int()> tablesRead;
+Question<int()> tablesChecksum;
 Question<std::string()> channelAccount;
 Question<void(Asked&)> beforeAsked;
 Question<void(const Asked&, const Json&)> handReply([](const Asked& asked, const Json& reply) { asked.then(reply); });
@@ -49,7 +49,7 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
   all.set("RSize", TimerGlobal::SEVER_TIME());
   all.set("acid", channelAccount());
   all.set("clientVersion", device().version());
-  if (const int tables = tablesRead()) all.set("tables", tables);
+  if (const int tables = tablesChecksum()) all.set("tables", tables);
   all.set("currency", device().currency());
   if (!getDbs.empty()) all.set("getDbs", join(std::exchange(getDbs, {})));
   all.set("signP", signP(all, settings->k4signP));

@@ -35,10 +35,10 @@ struct SocketController {
 
 // A new player's first steps need no server: data/ answers these requests.
 extern Question<bool(const std::string& api, const Json& parameters, const Reply& then, bool wait)> answeredOffline;
-extern Question<bool(const Json& reply)> beginsOffline;  // true: other replies were applied instead of this one
+extern Question<bool(const Json& reply)> replacedByTutorial;
 
 // Show the server's messages to the player. Answered by the interface.
 extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs the player out
 extern Question<void(const std::string& text)> tellNoRubies;                          // a purchase was refused for lack of rubies
-extern Question<int()> tablesRead;              // checksum of the game's tables: the server refuses requests based on others; 0: no check
+extern Question<int()> tablesChecksum;          // the server refuses requests based on other tables. 0: no check
 extern Question<std::string()> channelAccount;  // an id that the publisher's SDK reports at its start, sent as "acid"

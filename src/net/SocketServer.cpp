@@ -20,7 +20,7 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 
-Question<bool()> leavesServer;
+Question<bool()> returnToRealms;
 Question<void(float)> showLoading;
 Question<void()> hideLoading;
 Question<void(const std::string&, const std::string&)> askRetry;
@@ -74,12 +74,12 @@ bool SocketServer::connected() { return link().connected(); }
 bool SocketServer::connecting() { return link().connecting(); }
 bool SocketServer::isLost() { return (GameVO::isGaming || GameVO::status != GameStatus::OutWorld) && link().ended(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
-bool SocketServer::isOwed() {
+bool SocketServer::isMessageDue() {
   if (link().connecting() || (link().connected() && state.waits.contains(connectWait))) return !link().hasNews({});
   return link().connected() &&
          std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0 && !link().hasNews(call.sig); });
 }
-int64_t SocketServer::heard() { return link().heard(); }
+int64_t SocketServer::bytesReceived() { return link().bytesReceived(); }
 std::string SocketServer::lastCall() { return state.currentSig; }
 bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }
 std::string SocketServer::getCurrentAPI() { return state.currentAPI; }
@@ -243,7 +243,7 @@ void SocketServer::TimeOutHandler() {
     state.reconnectTimes = 0;
     endWaits();
     state.outMessages.clear();                             // unanswered calls are sent again over the next connection
-    if (!connected() && leavesServer()) return;            // a connected server is only slow, so the player may retry
+    if (!connected() && returnToRealms()) return;          // a connected server is only slow, so the player may retry
     if (connected() || state.muteLines > 1) Disconnect();  // a new connection would be as silent, so only the next call opens one
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }

@@ -29,8 +29,8 @@ struct SocketServer {
   static void Reset();      // after a logout: drops all calls and the connection
 
   static bool isWaiting();             // the player waits for a reply or the connection
-  static bool isOwed();                // a message is due, and hasn't arrived yet
-  static int64_t heard();              // bytes received over this connection
+  static bool isMessageDue();          // and hasn't arrived yet
+  static int64_t bytesReceived();      // over this connection
   static std::string getCurrentAPI();  // name and id of the last call, "" once it has its reply
   static std::string lastCall();       // the last call's id
   static bool unanswered(const std::string& sig);
@@ -43,7 +43,7 @@ struct SocketServer {
 std::string SigTime();          // a new request id: "t_" and the time, never the same twice
 Json masked(const Json& json);  // a copy with "***" for session keys and the account's id, for logs and reports
 
-extern Question<bool()> leavesServer;  // true: the player went back to the choice of realm, so isn't asked to retry
+extern Question<bool()> returnToRealms;  // false: the player isn't logging in
 
 // Show the state of the connection to the player. Answered by the interface.
 extern Question<void(float after)> showLoading;  // a spinner, after so many seconds

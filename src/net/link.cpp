@@ -36,7 +36,7 @@ class ServerLink : public Link {
     return std::ranges::any_of(waiting,
                                [&](const LinkNews& one) { return one.kind == LinkNews::message ? one.content["SIG"] == sig : !one.asked; });
   }
-  int64_t heard() override { return bytes; }
+  int64_t bytesReceived() override { return bytes; }
 
  private:
   void take(TcpNews& event) {  // on the connection's thread

@@ -24,7 +24,7 @@ class Link {
   virtual void close() = 0;
   virtual std::vector<LinkNews> news() = 0;                // all news since the last call, in order
   virtual bool hasNews(std::string_view) { return true; }  // the reply with this id has arrived, or the state has changed
-  virtual int64_t heard() { return 0; }                    // bytes received over this connection, without those still to be read
+  virtual int64_t bytesReceived() { return 0; }            // over this connection, without those still to be read
 };
 
 std::unique_ptr<Link> serverLink();  // over TCP; a thread of its own reads the frames

@@ -13,7 +13,7 @@
 #include "services/Singleton.h"
 #include "services/newDay.h"
 
-Question<bool(const Json&)> beginsOffline;
+Question<bool(const Json&)> replacedByTutorial;
 Question<void(const std::string&)> showDialog, showTip, showSystemError, tellNoRubies;
 
 // --- keys and their ports (framework/PortLine.h)
@@ -177,7 +177,7 @@ SocketController::Result SocketController::before(const Json& reply, std::string
     return {error, true};
   }
   bool replaced = false;
-  attempt("tutorial", problems, [&] { replaced = beginsOffline(reply); });
+  attempt("tutorial", problems, [&] { replaced = replacedByTutorial(reply); });
   if (replaced) return {error, true};
 
   apply(0, ReplyKey::heroes, reply, problems);

@@ -172,7 +172,7 @@ static void isAnswered(const Asked& pressed) {
 static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const Answer hearsAnswers[]{
-    {tablesRead, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // 0, no check: a fight's result counts even if the tables have changed
+    {tablesChecksum, [] { return isLoadFight() ? 0 : sumOfTables(); }},  // a fight's result counts even if the tables have changed
     {beforeAsked,
      [](Asked& asked) {
        if (asked.unseen) goUnseen(asked);
