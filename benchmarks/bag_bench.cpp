@@ -14,7 +14,7 @@ static void madeUpStacks() {
   }
   openTables(Json{{"base_item", rows}}.dump());
   DataPort::CreatPort_DataPort();
-  loop.bury();
+  loop.destroyEnded();
   port<UserPort>()->Load({{"uid", 7}, {"lv", 60}});
   port<ItemPort>()->Load(stacks);
 }

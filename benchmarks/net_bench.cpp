@@ -61,7 +61,7 @@ static void applyLogin(benchmark::State& state) {  // runs between two frames of
   for (auto _ : state) {
     state.PauseTiming();
     for (const char* name : {"UserPort", "PetPort", "EquipPort", "ItemPort"}) DataPort::New(name);
-    loop.bury();
+    loop.destroyEnded();
     state.ResumeTiming();
     SocketController::before(reply);
   }

@@ -23,7 +23,7 @@ static void madeUpHeroes() {
   const Json step = {{"grow", 1}, {"star", 1}, {"star_type", 1}, {"phase", 1}}, grade = {{"grade", 2}, {"quality", 1}, {"cost_card", 5}};
   openTables(Json{{"base_pet", rows}, {"base_grow", Json::list({step})}, {"base_pet_grade", Json::list({grade})}}.dump());
   DataPort::CreatPort_DataPort();
-  loop.bury();
+  loop.destroyEnded();
   port<UserPort>()->Load({{"uid", 7}, {"lv", 60}});
   port<PetPort>()->Load(owned);
 }

@@ -56,7 +56,7 @@ static void townFrame(benchmark::State& state) {
   };
   screen.start();
   DataPort::CreatPort_DataPort();
-  loop.bury();
+  loop.destroyEnded();
   Singleton::curServerTime(1700000000);
   port<UserPort>()->Load(
       {{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", 38}, {"avatar", 1}, {"gold", 128400}, {"fight", 482600}, {"mid", "0|110"}});

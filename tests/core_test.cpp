@@ -287,7 +287,7 @@ TEST_CASE_FIXTURE(Clean, "an event that is never raised doesn't collect the hand
     auto a = probe("a");
     event.add(a.get(), &Probe::tick);
     destroy(Ref<SceneObject>(&a->object()));
-    loop.bury();
+    loop.destroyEnded();
   }
   int held = 0;
   event.add(probe("z").get(), [&] { ++held; });

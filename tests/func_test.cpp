@@ -20,7 +20,7 @@ struct Written {
   Written() {
     useContent();
     for (const char* name : {"UserPort", "PetPort", "EquipPort", "ItemPort", "DressPort", "Port_gem"}) DataPort::New(name);
-    loop.bury();
+    loop.destroyEnded();
     port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
     port<PetPort>()->Load(Json::parse(R"([{"id": 1, "uid": 7, "pid": 3000, "lv": 40, "grow": 2}])"));
     port<PetPort>()->UpdateRolePet();

@@ -43,7 +43,7 @@ struct Guest : Asker {
     SocketServer::Reset();
     GameVO::isGaming = false;
     UserVO::uid = 0;
-    loop.bury();
+    loop.destroyEnded();
   }
 
   // Runs frames until `done`. The server uses real time, so game time stops while it owes an answer.

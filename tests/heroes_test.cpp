@@ -43,7 +43,7 @@ struct Heroes {
                      {"id": 62, "sex": 1, "expirydays": -1, "collectProperty": {"pAtk": 4.4}}, {"id": 63, "sex": 2, "expirydays": -1, "collectProperty": {"pAtk": 5000}}]
     })");
     for (const char* name : {"UserPort", "PetPort", "EquipPort", "Port_gem", "DressPort"}) DataPort::New(name);
-    loop.bury();
+    loop.destroyEnded();
     port<UserPort>()->Load(
         {{"uid", 7}, {"name", "Ann"}, {"lv", 40}, {"roleId", 1001}, {"fightlv", 5}, {"adventureFormation", "1101,0,1102"}});
     port<EquipPort>()->Load(

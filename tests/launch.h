@@ -73,7 +73,7 @@ struct Started {
   }
   void kill() {
     loop.clear();
-    loop.bury();
+    loop.destroyEnded();
     AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
     AssetBundleUpdate::wwwRefInfoDict.clear();
     LoadedAssetBundle::ReferencedDict.clear();

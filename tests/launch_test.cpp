@@ -75,7 +75,7 @@ struct Start : Stage {
  private:
   static void forget() {
     loop.clear();
-    loop.bury();
+    loop.destroyEnded();
     Launch::isEnterGame = Launch::CanPlay = KestruneSDK::inited = AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize =
         false;
     Launch::isShowBtnChange = UpdateTestingUI::showLoad = LoadProgressUI::showLoad = true;

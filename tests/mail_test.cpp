@@ -53,7 +53,7 @@ struct Port_ {
   }
   ~Port_() {
     answeredOffline = {};
-    loop.bury();
+    loop.destroyEnded();
   }
   static Json mail(int status, int endtime, int id, const char* prizes = "") {
     return {{"id", id}, {"status", status}, {"expirationTime", endtime}, {"prizes", prizes}};

@@ -50,7 +50,7 @@ struct Sweeper : doctest::IReporter {
   void sweep() {
     loop.clear();
     DataPort::End();
-    loop.bury();
+    loop.destroyEnded();
     SocketServer::Reset();
     SocketServer::Use(nullptr);
     AssetBundleManager::InProgressOperations.clear();

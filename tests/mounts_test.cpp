@@ -14,7 +14,7 @@ void withTwoMounts() {
       {"id": 2, "isShow": 1, "synnum": 3, "property": {"hp": 200}, "collectProperty": {"hp": 20}}, {"id": 3, "isShow": 0}],
     "base_ride_chip": [{"rfid": 1}, {"rfid": 2}], "base_ride_exp": [{"rid": 1, "cost_chip": "rf_1:3"}, {"rid": 2, "cost_chip": "rf_2:3"}]})");
   DataPort::New("RidePort");
-  loop.bury();
+  loop.destroyEnded();
 }
 
 }  // namespace

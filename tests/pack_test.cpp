@@ -575,12 +575,12 @@ TEST_CASE("a scene is built as its document says") {
   }
   destroyNow(gate);
   destroyNow(copy);
-  loop.bury();
+  loop.destroyEnded();
 
   takeErrors();
   destroyNow(build(Json::parse(R"({"name": "Gate", "children": [{"components": {"PackDoor": {"speed": "fast"}}}]})")));
   CHECK(join(takeErrors()) == "Gate: children.0.components.PackDoor.speed: it can't be \"fast\"");
-  loop.bury();
+  loop.destroyEnded();
 }
 
 TEST_CASE("rows fill in the variables of patterns") {

@@ -53,7 +53,7 @@ struct Market {
   ~Market() {
     unloadPatch("mend");
     destroyNow(stand);
-    loop.bury();
+    loop.destroyEnded();
   }
   // Returns why the patch was refused; empty: it was loaded.
   std::string load(const std::string& chunk, const char* name = "mend") {

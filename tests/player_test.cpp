@@ -44,7 +44,7 @@ struct Account {
     })");
     for (const char* name : {"UserPort", "PetPort", "EquipPort", "Port_gem", "ItemPort", "DressPort", "Port_Formation", "Port_phalanx"})
       DataPort::New(name);
-    loop.bury();
+    loop.destroyEnded();
     load(R"({"uid": 7, "lv": 30, "avatar": 3, "gold": 100, "vip": 2, "chip": 1, "reds": "0,1"})");
     user = port<UserPort>()->GetUser();
     heard();

@@ -58,7 +58,7 @@ void playWith(std::string_view tables) {
     if (!all.has(needed)) all.set(needed, Json::parse(R"([{"id": -1}])"));
   openTables(all.dump());
   for (const char* name : {"UserPort", "PetPort"}) DataPort::New(name);
-  loop.bury();
+  loop.destroyEnded();
   port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"gid", 3}, {"vip", 1}});
   takeErrors();
 }

@@ -43,7 +43,7 @@ struct Town : Stage {
   explicit Town(int width = 0, int lv = 38) : Stage(width ? width : 1280, 720, width ? Painter::Target::offscreen : Painter::Target::none) {
     GlobalData::I()->currentLanguage(LanguageType::en);
     DataPort::CreatPort_DataPort();
-    loop.bury();
+    loop.destroyEnded();
     prefs().clear();
     asked.clear();
     answers.clear();

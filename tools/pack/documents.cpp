@@ -39,7 +39,7 @@ static std::vector<Fault> faultsOf(const Json& document) {
     const Ref<SceneObject> asleep = create("", nullptr, false);  // its hooks don't run
     build(document, asleep, &faults);
     destroyNow(asleep);
-    loop.bury();
+    loop.destroyEnded();
   }
   return faults;
 }

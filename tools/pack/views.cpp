@@ -146,7 +146,7 @@ class ViewPacker {
     std::vector<Complaint> complaints = takeComplaints();
     if (!document.has("scene") && complaints.empty()) checkCaptions(*made, name, document, complaints);
     destroyNow(asleep);
-    loop.bury();
+    loop.destroyEnded();
     return complaints;
   }
 

@@ -37,7 +37,7 @@ void Loop::step(double seconds) {
   onDraw();
   routines.run(Phase::end);
   onEnd();
-  bury();
+  destroyEnded();
 }
 
 // --- per-frame hooks
@@ -207,7 +207,7 @@ void Loop::end(Owned* object) {
   graves.push_back(object);
 }
 
-void Loop::bury() {
+void Loop::destroyEnded() {
   while (!leaving.empty() || !leavingComponents.empty()) {  // hooks may destroy more
     for (const Ref<SceneObject>& object : std::exchange(leaving, {})) end(object.operator->());
     for (const Ref<Component>& component : std::exchange(leavingComponents, {})) {
@@ -221,11 +221,11 @@ void Loop::bury() {
 void Loop::clear() {
   while (!roots_.empty()) {  // last hooks may create more
     while (!roots_.empty()) destroy(Ref<SceneObject>(roots_.back()));
-    bury();
+    destroyEnded();
   }
-  bury();
+  destroyEnded();
   routines.end(nullptr);  // routines whose owners are gone, but weren't components
-  bury();
+  destroyEnded();
   for (Timer* timer : std::exchange(timers, {})) delete timer;
   scene = nullptr;
 }

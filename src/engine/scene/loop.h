@@ -31,7 +31,7 @@ class Loop {
   void focus(bool on);
   void quit();
   void clear();             // destroys all objects, timers and routines
-  void bury();              // destroys what has waited for the end of the frame
+  void destroyEnded();      // runs at the end of each frame
   void end(Owned* object);  // every Ref to it reads as null immediately; its memory is freed at the end of the frame
 
   Ref<SceneObject> scene;  // the current scene: the parent of objects that are made without one
