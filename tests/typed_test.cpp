@@ -182,7 +182,7 @@ TEST_CASE("others read odd texts as they were typed, or the player reads why not
   for (const Asked& each : fields) {
     std::vector<Odd> odds = texts;
     if (*each.taken)
-      for (const std::string& name : {replaced(each.taken, " ", "  ") + " ", readAs(each.taken), replaced(each.taken, "o", "0")})
+      for (const std::string& name : {replaced(each.taken, " ", "  ") + " ", tidiedLower(each.taken), replaced(each.taken, "o", "0")})
         odds.push_back({name, "", false});
     for (const auto& [typed, read, isName] : odds) {
       const std::string path = each.form + "/" + each.field;

@@ -106,9 +106,9 @@ struct Service {
   // differ only in these, the exact name decides.
   Json named(const std::string& typed) const {
     if (const Json account = find("name", typed); !account.isNull()) return account;
-    const std::string name = readAs(typed);
+    const std::string name = tidiedLower(typed);
     for (const auto& [openid, account] : realm.accounts)
-      if (!name.empty() && readAs(account["name"].text()) == name) return account;
+      if (!name.empty() && tidiedLower(account["name"].text()) == name) return account;
     return find("mobile", name);
   }
   bool check(bool right, Problem otherwise) {
@@ -117,7 +117,7 @@ struct Service {
   }
   // A phone number can't be chosen as a name: its owner has to confirm it by a code.
   bool checkName(const std::string& name) {
-    return check(named(name).isNull(), nameTaken) && check(len16(tidied(name)) >= leastAccount && !isMobile(readAs(name)), badName);
+    return check(named(name).isNull(), nameTaken) && check(len16(tidied(name)) >= leastAccount && !isMobile(tidiedLower(name)), badName);
   }
   bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
   bool checkMobile(const std::string& mobile) { return check(isMobile(mobile), badMobile); }

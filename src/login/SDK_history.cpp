@@ -57,8 +57,8 @@ void SDK::note(const std::string& calledSoFar, const std::function<void(Known&)>
   auto found = std::ranges::find_if(all, [&](const Known& each) {
     return each.login == calledSoFar || (!calledSoFar.empty() && (each.name == calledSoFar || each.mobile == calledSoFar));
   });
-  if (const std::string name = readAs(calledSoFar); found == all.end() && !name.empty())  // phone keyboards vary the spelling
-    found = std::ranges::find_if(all, [&](const Known& each) { return readAs(each.name) == name || readAs(each.login) == name; });
+  if (const std::string name = tidiedLower(calledSoFar); found == all.end() && !name.empty())  // phone keyboards vary the spelling
+    found = std::ranges::find_if(all, [&](const Known& each) { return tidiedLower(each.name) == name || tidiedLower(each.login) == name; });
   Known now = found == all.end() ? Known{.login = calledSoFar} : *found;
   if (found != all.end()) all.erase(found);
   change(now);

@@ -97,7 +97,8 @@ Ref<Object> makeRecord(const Type& type) {
 }
 
 bool readMember(const Member& member, void* object, const Json& from) {
-  return member.readAs ? member.readAs(member.function, member.in(object), from) : member.kind->read(*member.kind, member.in(object), from);
+  return member.callReader ? member.callReader(member.reader, member.in(object), from)
+                           : member.kind->read(*member.kind, member.in(object), from);
 }
 
 struct Keys {

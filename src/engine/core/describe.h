@@ -53,8 +53,8 @@ struct Member {
   std::string_view name, key;  // its name in the class and its key in data
   const Kind* kind = nullptr;  // null for an operation
   size_t offset = 0;
-  bool (*readAs)(void (*function)(), void* field, const Json& from) = nullptr;  // calls `function`, which reads this field
-  void (*function)() = nullptr;
+  void (*reader)() = nullptr;  // a function that reads this field, instead of its kind
+  bool (*callReader)(void (*reader)(), void* field, const Json& from) = nullptr;
   Operation operation = nullptr;
   Json (*caller)(Object& self, Operation operation, std::span<const Any> arguments) = nullptr;
   const Kind* const* takes = nullptr;  // the kinds of its arguments
@@ -260,11 +260,11 @@ template <class T> struct Describing {
   template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) {
     add(to, name, member).key = key;
   }
-  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*function)(F&, const Json&)) {
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*reader)(F&, const Json&)) {
     Member& made = add(to, name, member);
-    made.function = reinterpret_cast<void (*)()>(function);
-    made.readAs = [](void (*function)(), void* field, const Json& from) {
-      return reinterpret_cast<bool (*)(F&, const Json&)>(function)(*static_cast<F*>(field), from);
+    made.reader = reinterpret_cast<void (*)()>(reader);
+    made.callReader = [](void (*reader)(), void* field, const Json& from) {
+      return reinterpret_cast<bool (*)(F&, const Json&)>(reader)(*static_cast<F*>(field), from);
     };
   }
   template <class Signature>

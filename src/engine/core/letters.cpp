@@ -30,7 +30,7 @@ std::string tidied(std::string_view text) {
   return tidy.substr(0, end);
 }
 
-std::string readAs(std::string_view name) {
+std::string tidiedLower(std::string_view name) {
   const std::string tidy = tidied(name);
   std::string small;
   for (size_t at = 0; at < tidy.size();) addCharacter(small, uint32_t(u_foldCase(UChar32(nextCharacter(tidy, at)), U_FOLD_CASE_DEFAULT)));
@@ -78,7 +78,7 @@ static std::string reads(std::string_view name) {
     const std::string letter(name.substr(from, at - from)), like = isOther ? skeleton(letter) : letter;
     latin += like.size() == 1 ? like : letter;
   }
-  return withSingleBlanks(readAs(latin));
+  return withSingleBlanks(tidiedLower(latin));
 }
 
 bool sameName(std::string_view a, std::string_view b) { return reads(a) == reads(b) || looks(a) == looks(b); }

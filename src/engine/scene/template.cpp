@@ -27,7 +27,7 @@ class Builder {
       for (const Member& one : type.members())
         if (one.kind && (one.name == name || one.key == name)) member = &one;
       if (!member) fault(place + name, std::string(type.name) + " has no field " + name);
-      else if (!member->readAs) field(*member->kind, member->in(record), object, value, place + name);
+      else if (!member->callReader) field(*member->kind, member->in(record), object, value, place + name);
       else if (!readMember(*member, record, value)) fault(place + name, name + " can't be " + value.dump());
     }
   }
