@@ -35,5 +35,5 @@ TEST_CASE("the player is told about any missing file, and can go on") {
   CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
   play({"click TipDialogTop/btnEnter", "wait Account.Start 60"});
   play({"click Account.Start/Enter", "wait Notice 60", "close Notice", "gone Notice", "click Main/toMail", "wait Mail"});
-  game.drive.hearErrors();  // fails if there were errors that aren't allowed above
+  game.drive.throwUnexpectedErrors();  // fails if there were errors that aren't allowed above
 }

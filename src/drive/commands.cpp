@@ -53,7 +53,7 @@ static Vec2 clickOn(Drive& drive, const std::string& path) {
   drive.until([&] { return !isBehindSpinner(path); }, 10);
   awaitTouches(drive);
   const Vec2 at = pressable(path);
-  drive.goesOn();
+  drive.rememberPage();
   drive.tap(at);
   return at;
 }
@@ -147,7 +147,7 @@ static std::string openView(Drive& drive, DriveWords& words) {
 
 static std::string closeView(Drive& drive, DriveWords& words) {
   Drive::there(words.rest);
-  drive.goesOn();
+  drive.rememberPage();
   screen.lastAct = loop.realTime;  // counts as a touch by the player
   CloseUI(words.rest);
   drive.frame();
@@ -356,7 +356,7 @@ static const DriveCommand everyDrive[] = {
      [](Drive& drive, DriveWords&) -> std::string {
        drive.until([] { return !SocketServer::isWaiting(); }, 20);
        awaitTouches(drive);
-       drive.goesOn();
+       drive.rememberPage();
        backKey();
        return "ok";
      }},

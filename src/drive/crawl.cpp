@@ -78,7 +78,7 @@ class Crawl {
       if (!one.leaves && offers[one.place].insert(one.deed).second && !opener.contains(one.place)) opener[one.place] = last;
     }
     for (bool heard = false; !heard;) try {
-        drive.hearErrors();
+        drive.throwUnexpectedErrors();
         heard = true;
       } catch (const std::runtime_error& error) {
         problems.insert("after " + last + ", " + error.what());

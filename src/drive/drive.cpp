@@ -73,7 +73,7 @@ bool Drive::goOn() {
   countRubies();
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)
-      if (view && view->object().active() && view->viewState == ViewState::Show) sees(*view);
+      if (view && view->object().active() && view->viewState == ViewState::Show) recordShown(*view);
   const double rest = (hurries ? .002 : step) - secondsSince(begin);
   if (!left && rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   return !left;
@@ -153,7 +153,7 @@ std::string Drive::answer(const std::string& line) {
   return known->second->run(*this, words);
 }
 
-void Drive::hearErrors() {
+void Drive::throwUnexpectedErrors() {
   std::vector<std::string> errors = takeErrors();
   std::erase_if(errors, [&](const std::string& error) {
     return std::ranges::any_of(allowed, [&](const std::string& piece) { return error.find(piece) != std::string::npos; });
@@ -171,7 +171,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
     if (trimmed(line).empty() || trimmed(line)[0] == '#') continue;
     try {
       const std::string said = answer(line);
-      hearErrors();
+      throwUnexpectedErrors();
       recordRequests();
       answers << said << std::endl;
     } catch (const std::exception& error) {
@@ -183,7 +183,7 @@ int Drive::run(std::istream& commands, std::ostream& answers) {
   if (!status && !options.kept.empty()) {
     recordLeftPage();
     recordRequests();
-    hearPassing();
+    recordPassing();
     readings.end();
     if (!readings.hold(options.kept, answers)) status = 1;
   }

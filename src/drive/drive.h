@@ -62,12 +62,12 @@ class Drive {
   static void press(Vec2 at);                                     // puts a finger down, after a look at the screen
   void tap(Vec2 at, bool looks = true);                           // looks: the player has looked at the screen since the last tap
   Bitmap shoot(bool asSeen = false);                              // true: what a player sees now, without waiting for pictures
-  void hearErrors();                                              // throws if there is an error that isn't allowed
+  void throwUnexpectedErrors();
 
   void photographed(const std::string& picture, const Lines& seen);
-  void goesOn();                             // before a press: notes how the page looks, if there is a picture of it
-  void recordRequests();                     // records requests, and what they change in the player's belongings
-  void hearWords(const std::string& words);  // records words that will be gone before the next picture
+  void rememberPage();                         // before a press: how it looks, if there is a picture of it
+  void recordRequests();                       // records requests, and what they change in the player's belongings
+  void recordWords(const std::string& words);  // which will be gone before the next picture
 
   DriveOptions options;
   std::vector<std::string> allowed;  // parts of expected errors
@@ -80,8 +80,8 @@ class Drive {
   bool isServerBusy() const;
   bool goOn();  // plays a frame. False: the player has left
   void recordLeftPage();
-  void sees(const UIView& view);   // notes that the view is on the screen now
-  void hearPassing();              // records what came and went since the last picture
+  void recordShown(const UIView& view);
+  void recordPassing();            // what came and went since the last picture
   void notePayingButton(Vec2 at);  // before a press: the button may spend rubies
   void countRubies();              // each frame: logs an error if many rubies went without a price being shown
   std::string paidFrom;            // the object that was pressed; empty: it may spend rubies

@@ -48,7 +48,7 @@ const DriveCommand fightCommand{
           {stages.get(), [stages, stage](const Json& reply) { drops().FightCopyBoxCB(reply), stages->ToFightCB(reply, stage); }},
           {stages.get(), [refusal](const Json&, const std::string& why) { *refusal = "refused: " + why; }});
       const auto settled = [&] {
-        drive.hearErrors();
+        drive.throwUnexpectedErrors();
         if (!cards) NewEnemyTipController::Dismiss();
         return fightHasBegun() || (cards && playerIsAddressed()) || !refusal->empty();
       };

@@ -54,7 +54,7 @@ void hearGuide(Drive& drive, const guides::TeachTalk& talk) {
   if (!bubble.isCanNext()) return;
   const Text& speaker = talk.txtName_L->alpha < 1 ? *talk.txtName_R : *talk.txtName_L;
   const Text& line = *bubble.txt_Talk;
-  drive.hearWords((speaker.text.empty() ? "" : speaker.text + ": ") + wordsOf(line.text, line.look, line.plain));
+  drive.recordWords((speaker.text.empty() ? "" : speaker.text + ": ") + wordsOf(line.text, line.look, line.plain));
 }
 
 bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
@@ -152,7 +152,7 @@ std::string follow(Drive& drive, DriveWords& words) {
   std::string last;
   for (int looks = 0, fightLooks = 0, repeats = 0; looks < mostLooks && fightLooks < mostFightLooks && repeats < mostRepeats;) {
     drive.step(.6);
-    drive.hearErrors();
+    drive.throwUnexpectedErrors();
     fights.watch(drive);
     if (holds(drive, "within " + words.rest)) return "ok";
     const bool isLed = followsHand(drive);

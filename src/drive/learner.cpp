@@ -22,7 +22,7 @@ class Learner {
     bool fought = false;
     for (int looks = 0; looks < mostLooks; ++looks) {
       drive.step(.6);
-      drive.hearErrors();
+      drive.throwUnexpectedErrors();
       if (!loadedPlayer()) continue;
       const int now = loadedPlayer()->teachID;
       if (now > lesson + 1) fail(format("lesson {0} comes after {1}", now, lesson));

@@ -21,7 +21,7 @@ void Drive::recordLeftPage() {
   lastPress = {};
 }
 
-void Drive::goesOn() {
+void Drive::rememberPage() {
   if (options.kept.empty()) return;
   recordLeftPage();
   const Ref<UIView> page = topView();
@@ -33,7 +33,7 @@ void Drive::photographed(const std::string& picture, const Lines& seen) {
   if (options.kept.empty()) return;
   recordLeftPage();
   recordRequests();
-  hearPassing();
+  recordPassing();
   readings.add(picture, seen);
   lastPress = {};
   if (const Ref<UIView> page = topView()) photographs[fileOfView(page->name())] = picture;
@@ -45,7 +45,7 @@ void Drive::recordRequests() {
   readings.did(split(options.server("deeds " + text(UserVO::uid)), '\n'));
 }
 
-void Drive::hearWords(const std::string& words) {
+void Drive::recordWords(const std::string& words) {
   if (!options.kept.empty() && !pressesAll) told.push_back(steady(words, false));
 }
 
@@ -55,16 +55,16 @@ static bool isNews(std::string_view view) {
   return !view.starts_with("Account.") && std::ranges::find(others, view) == std::end(others);
 }
 
-void Drive::sees(const UIView& view) {
+void Drive::recordShown(const UIView& view) {
   const std::string name = fileOfView(view.name());
   seen.insert(name);
   if (options.kept.empty() || pressesAll) return;
   if (name != "TipSys") came.insert(name);
   else if (const Ref<Text> line = view.object().getBelow<Text>(); line && std::exchange(lastTold, line->text) != line->text)
-    hearWords(wordsOf(line->text, line->look, line->plain));
+    recordWords(wordsOf(line->text, line->look, line->plain));
 }
 
-void Drive::hearPassing() {
+void Drive::recordPassing() {
   if (pressesAll) return;
   std::set<std::string> open;
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())

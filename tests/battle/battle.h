@@ -42,7 +42,7 @@ class BattleGame : public Game {
     if (options.launch) options.launch();
     else launchStage(options.stage);
     const auto hasBegun = [this] {
-      drive.hearErrors();
+      drive.throwUnexpectedErrors();
       NewEnemyTipController::Dismiss();
       return InGameManager_Base::IsValid() && manager().isReadyStart;
     };
