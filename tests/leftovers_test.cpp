@@ -258,7 +258,7 @@ TEST_CASE("what stands ready outlives each new day, week, round and month, and c
   }
 }
 
-TEST_CASE("what he has paid for goes on while he is away, and a letter waits until he has seen it") {
+TEST_CASE("what players have paid for goes on while they are away, and letters wait until they have seen them") {
   for (size_t i = 0; i < timesAway.size(); ++i) {
     CAPTURE(timesAway[i]);
     Player player({.level = 5});
@@ -275,7 +275,7 @@ TEST_CASE("what he has paid for goes on while he is away, and a letter waits unt
   }
 }
 
-TEST_CASE("a place is paid as it stood in the evening: at midnight, by a realm that stood still, and to who has left his guild") {
+TEST_CASE("an evening's place is paid at midnight, even if the server stood still then or the player has left the guild") {
   enum Night { midnight, stopped, left };
   const double began = wallTime();
   for (const auto& [evening, places] : evenings)
