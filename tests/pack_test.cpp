@@ -285,8 +285,8 @@ TEST_CASE("an incomplete hero is refused, and so is a patch for a missing operat
   CHECK(problems.find("base_pet.csv:2: urlPic: there is no picture icon/roleHead/1\n") != std::string::npos);
   CHECK(problems.find("base_ride.csv:2: urlPic: there is no picture icon/head/5001\n") != std::string::npos);
   CHECK(problems.find("hero 1 needs a row in base_grow_change\n") != std::string::npos);
-  CHECK(problems.find("skillProperty: \"7\" doesn't begin with his career, 2:\n") != std::string::npos);
-  CHECK(problems.find("skillProperty: his page shows the first skill whose id ends in 2, not 7\n") != std::string::npos);
+  CHECK(problems.find("skillProperty: \"7\" doesn't begin with the hero's career, 2:\n") != std::string::npos);
+  CHECK(problems.find("skillProperty: the hero's page shows the first skill whose id ends in 2, not 7\n") != std::string::npos);
   CHECK(problems.find("base_avatar") == std::string::npos);
   CHECK(problems.find("hero 2") == std::string::npos);
 
@@ -493,7 +493,7 @@ TEST_CASE("a waiting prize that no red dot announces is refused") {
   folder.write("world/rules/fair_days.yaml", "Fair.prize: [grant \"gold:1\"]\nFair.look: [set done = 1]\n");
   const PackResult result = folder.run("src");
   REQUIRE(result.problems.size() == 1);
-  CHECK(result.problems[0].text == "Stall.prize pays what has waited, and no rule \"waits\" calls him to it");
+  CHECK(result.problems[0].text == "Stall.prize pays what has waited, but no rule \"waits\" lights a red dot for it");
 }
 
 TEST_CASE("a table with the name of another feature's table is refused") {
@@ -675,8 +675,8 @@ TEST_CASE("a lasting buff that a hero would get from two sources is refused") {
 )");
   const std::string told = folder.problems();
   CAPTURE(told);
-  CHECK(told.find("base_pet.csv:2: buff 12 replaces itself on him: it comes by skill 3 and a master's art") != std::string::npos);
-  CHECK(told.find("base_pet.csv:3: buff 13 replaces itself on him: it comes by skill 4 and base_tower_building_skin") != std::string::npos);
+  CHECK(told.find("base_pet.csv:2: the hero gets buff 12 from skill 3 and a master's art") != std::string::npos);
+  CHECK(told.find("base_pet.csv:3: the hero gets buff 13 from skill 4 and base_tower_building_skin") != std::string::npos);
   CHECK(told.find("buff 11") == std::string::npos);
   CHECK(told.find("buff 14") == std::string::npos);
 }

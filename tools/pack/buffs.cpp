@@ -14,7 +14,7 @@ class Givers {
     for (const Csv::Row& hero : rows("base_pet")) {
       held.clear();
       const auto of = [&](std::string_view column) { return cell("base_pet", hero, column); };
-      hold("his grades", of("buffs"));
+      hold("the hero's grades", of("buffs"));
       for (const char* column : {"skillProperty", "skillAoyiProperty", "skillAwakeProperty"})
         for (const std::string& career : split(of(column), '|'))
           for (const std::string& skill : split(career.substr(career.find(':') + 1))) holdSkill("skill " + skill, skill);
@@ -22,13 +22,14 @@ class Givers {
         for (const std::string& master : split(masters.substr(masters.find(':') + 1)))
           holdSkill("a master's art", cellOf("base_pet", master, "aoyi"));
       for (const Csv::Row& phase : rows("base_grow_change"))
-        if (cell("base_grow_change", phase, "pid") == of("id")) hold("his growth", cell("base_grow_change", phase, "buffs"));
+        if (cell("base_grow_change", phase, "pid") == of("id")) hold("the hero's growth", cell("base_grow_change", phase, "buffs"));
       for (const auto& [table, column] : everybodys)
         for (const Csv::Row& giver : rows(table)) hold(table, cell(table, giver, column));
-      for (const Csv::Row& weapon : rows("base_equip")) holdSkill("his weapon", cell("base_equip", weapon, "skillid"));
+      for (const Csv::Row& weapon : rows("base_equip")) holdSkill("the hero's weapon", cell("base_equip", weapon, "skillid"));
       for (const auto& [buff, givers] : held)
         if (givers.size() > 1)
-          content.wrong(hero.file, hero.line, format("buff {0} replaces itself on him: it comes by {1}", buff, join(givers, " and ")));
+          content.wrong(hero.file, hero.line,
+                        format("the hero gets buff {0} from {1}, but only one of them counts", buff, join(givers, " and ")));
     }
   }
 

@@ -42,14 +42,14 @@ void Content::checkHeroes() {
     for (const char* column : {"skillProperty", "skillAoyiProperty", "skillAwakeProperty"}) {
       const std::string skills = heroes->second.cell(hero, column), career = heroes->second.cell(hero, "career") + ":";
       if (!skills.starts_with(career))
-        wrong(hero.file, hero.line, format("{0}: \"{1}\" doesn't begin with his career, {2}", column, skills, career));
+        wrong(hero.file, hero.line, format("{0}: \"{1}\" doesn't begin with the hero's career, {2}", column, skills, career));
     }
     const std::string own = heroes->second.cell(hero, "skillProperty");
     const std::vector<std::string> skills = split(own.substr(own.find(':') + 1));
     const auto shown = std::ranges::find_if(skills, [](const std::string& skill) { return skill.ends_with('2'); });
     const auto used = std::ranges::find_if(skills, [&](const std::string& skill) { return buttons.contains(skill); });
     if (used != skills.end() && used != shown)
-      wrong(hero.file, hero.line, format("skillProperty: his page shows the first skill whose id ends in 2, not {0}", *used));
+      wrong(hero.file, hero.line, format("skillProperty: the hero's page shows the first skill whose id ends in 2, not {0}", *used));
     for (const char* table : rows) {
       const auto found = tables.find(table);
       const auto isTheirs = [&](const Csv::Row& row) { return found->second.cell(row, "pid") == id; };

@@ -60,20 +60,20 @@ static void checkReportIn(Content& content, const SourceLine& line) {
 // file: guild.yaml for guild_days.yaml.
 static void checkPrizeIn(Content& content, const SourceLine& line) {
   static const std::map<std::string_view, const char*> others{
-      {"Mail.GetPrize", "the game sees his letters itself"},
-      {"Mail.OneKeyGetAll", "the game sees his letters itself"},
-      {"Mission.GetMissionAward", "the game sees his missions itself"},
-      {"Mission.GetMissionDailyAward", "the game sees his missions itself"},
-      {"Mission.GetLivelyAward", "the game sees his missions itself"},
-      {"Mission.getMissionDramaAward", "the game sees his missions itself"},
+      {"Mail.GetPrize", "the game itself sees which letters wait"},
+      {"Mail.OneKeyGetAll", "the game itself sees which letters wait"},
+      {"Mission.GetMissionAward", "the game itself sees which missions are done"},
+      {"Mission.GetMissionDailyAward", "the game itself sees which missions are done"},
+      {"Mission.GetLivelyAward", "the game itself sees which missions are done"},
+      {"Mission.getMissionDramaAward", "the game itself sees which missions are done"},
       {"Mission.ReceiveMission", "what the task needs"},
       {"Main.test", "what a new player begins with"},
-      {"Teach.getFirstPet", "a lesson leads him to it"},
-      {"Equip.disintegration", "his own piece, as its parts"},
-      {"Equip.sellEquip", "his own piece, sold"},
-      {"Gem.TakeOff", "his own gem"},
-      {"Gem.takeOff", "his own gem"},
-      {"Pet.exchangeRole", "his old leader's books"},
+      {"Teach.getFirstPet", "a lesson leads to it"},
+      {"Equip.disintegration", "the player's own piece, as its parts"},
+      {"Equip.sellEquip", "the player's own piece, sold"},
+      {"Gem.TakeOff", "the player's own gem"},
+      {"Gem.takeOff", "the player's own gem"},
+      {"Pet.exchangeRole", "the old leader's books"},
   };
   const std::string request = quotedAfter(line, "api(");
   if (!content.realm || !content.rules.contains(request) || others.contains(request)) return;
@@ -88,7 +88,7 @@ static void checkPrizeIn(Content& content, const SourceLine& line) {
   const std::string feature = file.substr(0, file.find_first_of("_.", file.rfind('/') + 1)) + ".yaml";
   for (const auto& [name, rule] : content.realm->rules.all())
     if (name.ends_with(".waits") && !rule[0].steps.empty() && (rule[0].file == file || rule[0].file == feature)) return;
-  content.wrong(line.file, line.number, request + " pays what has waited, and no rule \"waits\" calls him to it");
+  content.wrong(line.file, line.number, request + " pays what has waited, but no rule \"waits\" lights a red dot for it");
 }
 
 static void checkNamesIn(Content& content, const SourceLine& line, const std::set<std::string>& awaited) {
