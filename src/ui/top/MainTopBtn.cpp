@@ -18,7 +18,7 @@ DESCRIBE("MainTopBtn", MainTopBtn, void, txtTitle, btnHelp, btnCity, btnCityMano
 DESCRIBE("MainBackView", MainBackView, void, clickBackFunc, keyDownCheck, keyDownHelp);
 
 Question<bool(Callback<>)> beforeBack, beforeTown;
-Question<bool()> abroad;
+Question<bool()> manorGoesBack;
 Question<bool(const Any&)> backIsTown;
 Question<bool(Callback<>)> throughClouds([](Callback<> then) { return then(), true; });
 Question<void()> townEnters, forgetTownPlace;
@@ -200,7 +200,7 @@ void MainTopBtn::bringBack() {
   if (!UIViewManager::instance()->movingViews.empty()) return after(0, &MainTopBtn::bringBack);
   std::vector<std::string> names;
   for (const Ref<TopVO>& entry : listView) names.push_back(entry->viewName);
-  comeBack(names);
+  showPopupsAgain(names);
 }
 void MainTopBtn::goOn() {
   const Ref<UIViewManager> views = UIViewManager::instance();
@@ -215,7 +215,7 @@ void MainTopBtn::goOn() {
 // --- buttons
 
 void MainTopBtn::OnClickBack() {
-  if (abroad()) return;
+  if (manorGoesBack()) return;
   const Callback<> then{this, &MainTopBtn::back};
   if (!beforeBack(then)) then();
 }
@@ -318,7 +318,7 @@ void MainTopBtn::toTown() {
   }
   listView.clear();
   wayBack = {};
-  forgetThoseAside();
+  destroyPopupsSetAside();
   teachNext("-1");
   home();
 }

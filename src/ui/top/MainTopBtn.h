@@ -74,7 +74,7 @@ class MainBackView : public Component {
 
 // True: a screen has something to finish or to ask first, and calls then() afterwards.
 extern Question<bool(Callback<> then)> beforeBack, beforeTown;
-extern Question<bool()> abroad;  // true: the manor has handled "back": it has closed a panel, or left another player's manor
+extern Question<bool()> manorGoesBack;                 // closes a panel, or leaves another player's manor. False: neither was open
 extern Question<bool(const Any& data)> backIsTown;     // true: "back" leads from this page to the town; no feature answers this
 extern Question<bool(Callback<> then)> throughClouds;  // false: the clouds are flying already
 extern Question<void()> townEnters, forgetTownPlace;

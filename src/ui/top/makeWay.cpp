@@ -57,13 +57,13 @@ void makeWay(const UIView& page) {
   }
 }
 
-void comeBack(const std::vector<std::string>& history) {
+void showPopupsAgain(const std::vector<std::string>& history) {
   for (const Aside& one : std::exchange(asides, {}))
     if (std::ranges::count(history, one.page)) asides.push_back(one);
     else if (one.popup) bringBack(one.popup);
 }
 
-void forgetThoseAside() {
+void destroyPopupsSetAside() {
   for (const Aside& one : std::exchange(asides, {}))
     if (one.popup) destroy(&one.popup->object());
   pressedViews.clear();

@@ -3,6 +3,6 @@
 #pragma once
 #include "ui/views/UIView.h"
 
-void makeWay(const UIView& page);                        // call it before the page is shown
-void comeBack(const std::vector<std::string>& history);  // shows popups again whose page has left the history
-void forgetThoseAside();                                 // destroys the popups set aside, as the player goes to the town
+void makeWay(const UIView& page);                               // call it before the page is shown
+void showPopupsAgain(const std::vector<std::string>& history);  // those whose page has left the history
+void destroyPopupsSetAside();                                   // as the player goes to the town

@@ -217,7 +217,7 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
          OnClickOpenOrderReward, OnClickOpen);
 
-static const Answer answersAbroad{abroad, [] { return ManorController::instance && ManorController::instance->stepsBack(); }};
+static const Answer answersBack{manorGoesBack, [] { return ManorController::instance && ManorController::instance->stepsBack(); }};
 
 }  // namespace
 
