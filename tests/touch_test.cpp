@@ -13,10 +13,12 @@ Ref<Canvas> newCanvas() { return create("canvas")->add<Canvas>(); }
 
 TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
   const struct {
-    float distance, seconds, frame;
+    float distance;
+    int frames;
     const char* told;
-  } cases[] = {{5, .06f, .02f, "tap up"}, {5, 0, .02f, "tap up"},   {80, .1f, .02f, "flick up"},  {28, .1f, .02f, "up"},
-               {400, .6f, .02f, "up"},    {5, .4f, .01f, "tap up"}, {5, .8f, .02f, "charged up"}, {5, .8f, .04f, "charged up"}};
+    double frame = .02;  // its length: only the number of frames counts
+  } cases[] = {{5, 3, "tap up"}, {5, 0, "tap up"},      {80, 5, "flick up"},        {28, 5, "up"},
+               {400, 30, "up"},  {5, 40, "charged up"}, {5, 40, "charged up", .01}, {5, 20, "tap up", .04}};
   Stage stage;
   loop.fixedStep = .02f;
   const Ref<VirtualJoyStick> stick = hang(put<Box>(*newCanvas(), "stick"), hangFull())->object().add<VirtualJoyStick>();
@@ -30,8 +32,8 @@ TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
     told.clear();
     screen.down({400, 400});
     screen.move({400 + each.distance, 400});
-    for (float held = 0; held < each.seconds; held += each.frame) loop.step(each.frame);
-    if (each.seconds > 0) CHECK(stick->GetStickDistance() == doctest::Approx(std::min(each.distance, 250.f)));
+    for (int i = 0; i < each.frames; ++i) loop.step(each.frame);
+    if (each.frames) CHECK(stick->GetStickDistance() == doctest::Approx(std::min(each.distance, 250.f)));
     if (each.distance == 400) stage.shot("floating_stick");
     screen.up({400 + each.distance, 400});
     CHECK(join(told, " ") == each.told);

@@ -21,7 +21,7 @@ void SkillLauncher::ControlOnTouchDown(const Gesture& gesture) {
 
 void SkillLauncher::ControlOnTouch(const Gesture& gesture) {
   OnControlTouch(gesture);
-  touchTime += loop.realDelta;
+  touchTime += loop.fixedStep;
   if (isChargeDone) OnCharge(touchTime - enableChargeTime);
   if (virtualStick->GetStickDistance() >= zeroMinDistance) return Move(gesture);
   OnControlTouchMinRoundingOffMagnitude();

@@ -14,7 +14,7 @@ struct Gesture {
   Vec2 position;  // on the screen
 };
 
-// Recognises moves, taps, flicks and holds. Its times are in seconds.
+// Recognises moves, taps, flicks and holds. Its times grow by one fixed step for each frame in which the finger is down.
 class SkillLauncher : public Component {
  public:
   float EnableSwiftMoveTime = .3f, EnableTapTime = .5f, enableChargeTime = .5f;
