@@ -59,7 +59,7 @@ void MainBarShowHide::SetBarMainShowHide(bool isShow) {
 void MainBarShowHide::updateUI(std::string_view cause) {
   const bool page = anyPage(), covered = anyOpen("hides", "bars");
   SetBarMainShowHide(!page && !covered);
-  TopBarShowHide(page && !covered);
+  TopBarShowHide(page && !covered && (!anyOpen("hides", "top") || anyOpen("keeps", "top")));
   show(bar_Floor, !anyOpen("hides", "floor"));
   show(bar_Menu, true);
 

@@ -118,8 +118,8 @@ class ViewPacker {
   Json introduced(const std::string& name, const std::string& kind, const Json& document) {
     static const std::pair<const char*, std::set<std::string>> said[] = {
         {"opens", {"middle", "top", "front", "frontTop", "beside", "clouds", "passing"}},
-        {"hides", {"bars", "floor", "joystick"}},
-        {"keeps", {"chat"}}};
+        {"hides", {"bars", "top", "floor", "joystick"}},
+        {"keeps", {"top", "chat"}}};
     Json introduction{{"kind", kind}};
     for (const auto& [key, words] : said) {
       if (!document.has(key)) continue;
