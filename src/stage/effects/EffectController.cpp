@@ -98,6 +98,10 @@ void EffectController::scale(float factor) {
   object().local.scale = flat ? Vec3() : Vec3(wanted.x / above.x, wanted.y / above.y, wanted.z / above.z);
 }
 
+void EffectController::SetScale(float) {
+  if (!originalScale) originalScale = object().local.scale;
+}
+
 void EffectController::InitReverseData() {
   if (reverseByDirction) ReverseTransform();
 }

@@ -64,7 +64,7 @@ class EffectController : public Component {
   void SetParticleScale(Vec3 scale, float scaleSize);
   void SetParticleInitScale();
   void ResetParticleScale();
-  void SetScale(float factor) { scale(factor); }
+  void SetScale(float scale);  // only records the current scale as the original one, if there is none. scale() scales the effect
   bool IsPlaying() const;
   void UpdateEffect(float deltaTime);
   void CheckActive();
