@@ -30,6 +30,7 @@ void MoveGoldManager::UpdateUI() {
   if (vo->randomTime > 0) randomTime = vo->randomTime;
   for (const ItemsVo& item : vo->itemVos)
     for (int i = 0; i < 2 * vo->num; ++i) add(item, i < vo->num);
+  flyingCount = 2 * std::max(vo->num, 0) * int(vo->itemVos.size());
 }
 
 void MoveGoldManager::add(const ItemsVo& from, bool left) {
@@ -59,6 +60,7 @@ void MoveGoldManager::onUpdate() {
     const Vec2 way = icon.goal - icon.at;
     const float far = way.length(), step = speed * unit * loop.delta;
     if (far <= std::max(step, unit * .3f + icon.near)) {
+      --flyingCount;
       if (MainTop::instances) MainTop::instances->PlayAnim_Icon(icon.item);
       icon.arrived();
       destroy(Ref<SceneObject>(&icon.image->object()));
@@ -71,5 +73,5 @@ void MoveGoldManager::onUpdate() {
     icon.image->wish.hang.top = icon.at.y;
     return false;
   });
-  if (icons.empty() && Data()) view->Close();
+  if (flyingCount <= 0 && Data()) view->Close();
 }

@@ -33,5 +33,6 @@ class MoveGoldManager : public UIViewController<MoveGoldVo> {
   };
   void add(const ItemsVo& from, bool left);
   std::vector<Icon> icons;
+  int flyingCount = 0;  // the view closes after so many more arrivals. Each new flight sets it to its own number of icons
   float speed = 10, randomTime = .7f;
 };

@@ -299,6 +299,7 @@ void TipPort::AwardInfo(const std::string& award, const std::string& info, const
 }
 
 void TipPort::MoveGold(const Any& vo, Callback<> over) {
+  if (tellOpen("MoveGold", vo)) return;
   open("MoveGold", vo, {.callBack = {this, [over](const Ref<SceneObject>& object) {
                                        object->get<UIView>()->stateTransform(ViewState::Hide).callAfterEnterState.add(over);
                                      }}});

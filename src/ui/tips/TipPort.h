@@ -99,7 +99,7 @@ class TipPort : public Port {
   void TipAwardAsk(const Any& vo, bool isAdd = false) { OpenUI("TipAwardAsk", {container(Layer::Front), vo, isAdd}); }
   void ViewAwardsDrop(const Any& vo) { open("TipAwardsDrop", vo); }
   void ViewAwardsDropV2(const Any& vo) { open("TipAwardsDropV2", vo); }
-  void MoveGold(const Any& vo, Callback<> over = {});  // icons fly to the top bar
+  void MoveGold(const Any& vo, Callback<> over = {});  // icons fly to the top bar. If some fly already, `over` isn't called
 
   // --- the queue: each popup that closes runs the next
   struct TipQueueVO {
