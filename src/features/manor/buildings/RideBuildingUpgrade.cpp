@@ -41,7 +41,7 @@ class RideBuildingUpgradePanel : public Component {
     sayPrice(txt_gold, next->cost, priceOf(next->cost));
     sayPrice(txt_spar, next->cost2, priceOf(next->cost2));
     for (const auto& [button, price] : {std::pair(btnGold, next->cost), std::pair(btnSpar, next->cost2)})
-      needs(button, this, [price](bool tell) { return ItemPort::Holds(pieceOf(price, 0)) || unmet(tell, "Purse/fewMaterials"); });
+      needs(button, this, [price](bool tell) { return canPay(pieceOf(price, 0), tell); });
   }
   void OnClickUpgrade(int type) {
     if (!next) return;
