@@ -180,6 +180,12 @@ TEST_CASE("whole numbers in a text get separators; dates, names and markup don't
   for (const auto& [given, written] : cases) CHECK(withSeparators(given) == written);
 }
 
+TEST_CASE("a shortened number is never higher than the number") {
+  const std::pair<double, const char*> cases[] = {{12400, "12,400"},  {128460, "128.4K"}, {128400, "128.4K"},
+                                                  {999960, "999.9K"}, {2369000, "2.36M"}, {12390000, "12.3M"}};
+  for (const auto& [number, written] : cases) CHECK(shortNumber(number) == written);
+}
+
 TEST_CASE("a list of goals begins with the finished ones, and a ranking shows the player's own row") {
   Laid stage;
   const Ref<ListSheet> view = stage.lay<ListSheet>("{title: Lists, layout: {row: [{goals: {cell: GoalRow}}, {ranks: {w: 500}}]}}");

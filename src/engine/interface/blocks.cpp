@@ -70,10 +70,11 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   display->texts.draw(words, at.in(4), .5f, .5f);
 }
 
-// Shortens 2.369M to 2.36M, so that players don't read that they have more than they do. Still, 128.46K becomes 128.5K.
+// Shortens 2.369M to 2.36M, so that players don't read that they have more than they do.
 std::string shortNumber(double value) {
   const auto cut = [](double value, const char* unit) {
-    return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit;
+    const double parts = value < 10 ? 100 : value < 1000 ? 10 : 1;
+    return decimals(std::floor(value * parts + 1e-6) / parts, 2) + unit;
   };
   const double size = std::abs(value);
   if (size >= 1e9) return cut(value / 1e9, "B");
