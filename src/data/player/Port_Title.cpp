@@ -4,6 +4,7 @@
 
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
+#include "engine/io/prefs.h"
 #include "framework/PortLine.h"
 #include "net/ports.h"
 
@@ -56,6 +57,9 @@ void Port_Title::Destroy() {
 Ref<Base_title> Port_Title::GetUserSpecialEquipTitle() const {
   const Ref<User_title> worn = user_title_manager.UserSpecialTitle();
   return worn ? worn->baseTitle() : nullptr;
+}
+int Port_Title::seenMark(int id) {
+  return loadedPlayer() ? prefs().get(text(loadedPlayer()->uid) + ":role/property/title:" + text(id), -1) : -1;
 }
 
 Titles Port_Title::headOfChain(Titles chain) {

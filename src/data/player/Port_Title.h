@@ -35,6 +35,7 @@ class Port_Title : public Port {
   Ref<Base_title> GetUserSpecialEquipTitle() const;
   Ref<User_title> GetUserTitleByTitleID(int id) const { return user_title_manager.find(id); }
   static List<Base_title> GetBaseTitle() { return Base_title::table.all(); }
+  static int seenMark(int id);  // read from the device. 0: the player hasn't looked at this new title yet, -1: no mark is stored
   static List<Base_title_order> ListBaseTitleOrder() { return Base_title_order::table.all(); }
 
   // Returns the highest title of a chain if the player has it, else the two highest.

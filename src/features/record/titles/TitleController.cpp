@@ -23,7 +23,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
 
   void UpdateUI() override {
     const TitleMessageCellVo& vo = *Data();
-    updateRed();
+    show(objRed, false);
     const bool complete = vo.isComplete(), wearable = complete && vo.bt->type == TitleType::SPECIAL;
     setPicture(icon, vo.bt->urlPic.empty() ? "symbols/laurels" : "icon/title/" + vo.bt->urlPic);
     setGrey(icon, !complete);
@@ -40,7 +40,10 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", shortNumber(vo.count), shortNumber(vo.target())));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
   }
-  void updateRed() { show(objRed, isNewTitle(Data()->bt->id)); }
+  void updateRed() {  // marks earned titles that the player hasn't looked at
+    const Base_title& row = *Data()->bt;
+    show(objRed, row.type != TitleType::NORMAL && Data()->status == 1 && Port_Title::seenMark(row.id) == 0);
+  }
   void OnClickDressUp() { wear(Data()->bt->id, true); }
   void OnClickDressDown() { wear(Data()->bt->id, false); }
 
@@ -66,9 +69,6 @@ class TitleController : public ViewController {
     take(GetPinelineData(), page);
     tabController->set(GetType(page));
     UIUpdateView(true);
-  }
-  void OnBeforeHide() override {
-    if (tabController->chosen == TitleType::SPECIAL) titlesSeen();
   }
   void renew() override { UIUpdateView(false); }
   void OnClickPage(int type) {

@@ -6,7 +6,6 @@
 #include "engine/core/answer.h"
 #include "engine/scene/loop.h"
 #include "features/heroes/leader/LeaderScreen.h"
-#include "features/record/titles/entries.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "framework/PortLine.h"
 #include "net/api.h"
@@ -35,7 +34,6 @@ class Port_TitleRecevie : public Port {
     vo->id = ut->tid;
     vo->name = ut->baseTitle()->name;
     _listVo.push_back(vo);
-    titleGained(ut->tid);
   }
   void Open() { _isRunning = true; }
   void Close() { _isRunning = false; }

@@ -14,10 +14,4 @@ struct TitleMessageCellVo : Object {
 
 std::vector<Ref<TitleMessageCellVo>> titleEntries(int type);  // type: a TitleType
 
-// --- new titles that can be worn, until the player has looked at them
-
-bool isNewTitle(int id);
-void titleGained(int id);
-void titlesSeen();
-
 }  // namespace record
