@@ -36,10 +36,10 @@ TEST_CASE("an egg is owned, but can't be ridden and strengthens nobody") {
   CHECK(news == 1);
 }
 
-TEST_CASE("the leader rides the mount in the first place, not the one that came first") {
+TEST_CASE("the leader rides the mount of the line-up that came first, whatever its place") {
   withTwoMounts();
   rides()->Load(Json::parse(R"([{"id": 7, "rid": 1, "lv": 1, "equip": 2}, {"id": 8, "rid": 2, "lv": 1, "equip": 1}])"));
-  CHECK(rides()->GetEquipedUserRide(FormationType::NORMAL) == rides()->GetUserRideId(2));
+  CHECK(rides()->GetEquipedUserRide(FormationType::NORMAL) == rides()->GetUserRideId(1));
 }
 
 TEST_CASE("enough chips are announced only for a mount that the player lacks") {

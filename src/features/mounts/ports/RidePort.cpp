@@ -27,7 +27,7 @@ RidePort::RidePort() {
 static bool isWorn(const User_ride& mount, FormationType formationType, int guildTeam) {
   switch (formationType) {
     case FormationType::NORMAL:
-    case FormationType::WORLDBOSS: return mount.equip == 1;  // those in the other places only lend their stats
+    case FormationType::WORLDBOSS: return mount.equip > 0;  // in any place of the line-up
     case FormationType::GUILDFIGHT: return mount.equipGuild == guildTeam;
     case FormationType::LADDER: return mount.equipLadder;
     case FormationType::PIG: return mount.equipPig;
