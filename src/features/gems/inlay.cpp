@@ -123,7 +123,7 @@ void EquipStoneSlotCell::OnPointerClick() {
 
 void EquipStoneBagCell::UpdateUI() {
   commonCell->Data(make<CommonCellData>(Any(Data())));
-  show(upObj, makesNext(*Data()));
+  show(upObj, Data()->num >= 3 && Data()->BaseGem()->nextStoneID != 0);
 }
 
 void EquipStoneBagCell::SetData(const EquipStoneBagCellVo& vo) {
