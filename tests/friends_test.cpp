@@ -74,8 +74,7 @@ TEST_CASE("a reply replaces only the lists that it contains, and adds the sender
   CHECK(!social.CheckInBlack("12"));
 
   social.uSocial->accept_action = 4;
-  social.uSocial->send_action = 2;
-  CHECK(social.GetSocialNoticeNum() == 2 + 4 + 2);
+  CHECK(social.GetSocialNoticeNum() == 2 + 4 + 3);
   social.uSocial->accept_action = -1;
   social.UpdateApplyNotice("5,8");
   CHECK(social.GetSocialNoticeNum() == 2 + 0 + 1);

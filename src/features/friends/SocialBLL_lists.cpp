@@ -105,11 +105,10 @@ SocialBLL::Players& SocialBLL::GetMyFriendSort(Players& list) {
   return list;
 }
 
-// Gifts and pleas count as far as the player can still collect and answer them today.
+// Gifts count as far as the player can still collect them today.
 int SocialBLL::GetSocialNoticeNum() const {
   const auto pleas = std::ranges::count_if(ActionNoticeApply, [](const Ref<User_social_action_apply>& plea) { return !plea->isGive; });
-  return int(makeFriend_notice.size()) + std::clamp(uSocial->accept_action, 0, int(Action_Notice.size())) +
-         std::clamp(uSocial->send_action, 0, int(pleas));
+  return int(makeFriend_notice.size()) + std::clamp(uSocial->accept_action, 0, int(Action_Notice.size())) + int(pleas);
 }
 
 // --- gifts
