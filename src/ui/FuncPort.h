@@ -14,7 +14,7 @@ class FuncPort : public Port {
   static void ItemIcon(const Ref<Image>& image, std::string_view entry);
   static void MoneyIcon(const Ref<Image>& image, std::string_view name);
 
-  // True: a popup opens over awards, which hide because they would show through. False: it has closed.
+  // True: a popup opens over awards, which hide because they would show through. False: a dialog has closed.
   static inline Event<bool> onCovered;
   static void OnBeforeOpenUI(std::string_view uiViewName);
   static void OnBeforeCloseUI() { onCovered(false); }

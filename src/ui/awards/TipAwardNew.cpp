@@ -14,7 +14,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
-#include "ui/views/UIController.h"
+#include "ui/views/UIViewManager.h"
 
 DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
 DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose,
@@ -85,9 +85,9 @@ void TipAwardNew::onCreate() {
 void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
 void TipAwardNew::AfterEnter() { currentEnterTime = loop.realTime; }
 
-// Closes by itself after a while, but not below a popup that the player is still reading, such as an award's details.
+// Closes by itself after a while, but not below a dialog that the player is still reading.
 void TipAwardNew::onUpdate() {
-  if (stays > 0 && topView() == view && (stays -= loop.realDelta) <= 0) CloseUI();
+  if (stays > 0 && !UIViewManager::HasPanelActiv("TipDialogTop") && (stays -= loop.realDelta) <= 0) CloseUI();
 }
 
 void TipAwardNew::OnBeforeShow() {
